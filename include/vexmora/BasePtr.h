@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vexmora/Export.h>
+
+#include <cstddef>
+#include <memory>
+
+namespace Vexmora {
+
+/// What a handle keeps: a share of the object. Every handle has a holder of its own.
+template <class B>
+struct BasePtrHolder
+{
+    std::shared_ptr<B> object;
+};
+
+/// The reference-counted handle to the library's long-lived objects: copies share the object, which lives until the last share
+/// is released.
+///
+/// Using a handle without an object raises VEXMORA_ERR_INVALID_ADDRESS; `IsValid` and comparisons with nullptr never raise.
+/// T is what the handle hands out, B the part of the object that it owns.
+template <class T, class B>
+class VEXMORA_API BasePtr
+{
+public:
+    BasePtr();
+    BasePtr(const BasePtr& other);
+
+    virtual ~BasePtr();
+    virtual BasePtr& operator=(std::nullptr_t); ///< from now on only nullptr can be assigned or compared
+    virtual BasePtr& operator=(long null);      ///< 0 releases the object, other numbers are refused
+    virtual BasePtr& operator=(int null);
+    virtual BasePtr& operator=(const BasePtr& other);
+    virtual operator T*() const;
+    virtual T* operator->() const;
+    virtual operator bool() const;
+    virtual bool IsValid() const;
+    virtual bool operator==(long null) const;
+    virtual bool operator==(int null) const;
+    virtual bool operator==(std::nullptr_t) const;
+    virtual bool operator==(const BasePtr& other) const;
+    virtual bool operator!=(long null) const;
+    virtual bool operator!=(int null) const;
+    virtual bool operator!=(std::nullptr_t) const;
+    virtual bool operator!=(const BasePtr& other) const;
+    virtual T* get() const;
+
+protected:
+    BasePtrHolder<B>* m_holder; ///< null after nullptr was assigned
+};
+
+// Marked here as well: an instance is only as visible as the types that it is made of.
+class VEXMORA_API Camera;
+class VEXMORA_API ICameraBase;
+class VEXMORA_API IImage;
+class VEXMORA_API IInterface;
+class VEXMORA_API IProducer;
+class VEXMORA_API ISystem;
+class VEXMORA_API LoggingEventData;
+
+extern template class BasePtr<Camera, ICameraBase>;
+extern template class BasePtr<ICameraBase, ICameraBase>;
+extern template class BasePtr<IImage, IImage>;
+extern template class BasePtr<IInterface, IInterface>;
+extern template class BasePtr<IProducer, IProducer>;
+extern template class BasePtr<ISystem, ISystem>;
+extern template class BasePtr<LoggingEventData, LoggingEventData>;
+
+} // namespace Vexmora

@@ -1,0 +1,202 @@
+#pragma once
+
+#include <vexmora/Definitions.h>
+#include <vexmora/Export.h>
+#include <vexmora/Handles.h>
+#include <vexmora/ImageList.h>
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+namespace Vexmora {
+
+class EventImpl;
+struct LoggingEventRecord;
+
+// To hear events, derive from one of the handlers below, override its callback and register the object. The library keeps a
+// reference: unregister the handler before it is destroyed. Callbacks run on threads of the library; they may call it, and what
+// they throw is logged.
+
+/// What all handlers have.
+class VEXMORA_API EventHandler
+{
+public:
+    virtual ~EventHandler();
+
+    EventType GetEventType();
+    void SetEventType(EventType type);
+
+    /// The bytes that came with a device event, valid during the callback.
+    const uint8_t* GetEventPayloadData();
+    uint64_t GetEventPayloadDataSize();
+
+protected:
+    EventHandler();
+    void SetEventPayload(const uint8_t* data, uint64_t size);
+
+    friend class EventHandlerInternal; // the library's way to the record
+    std::shared_ptr<EventImpl> m_impl; // copies of a handler share it
+};
+
+struct VEXMORA_API IDeviceArrivalEventHandler : virtual EventHandler
+{
+    virtual void OnDeviceArrival(CameraPtr camera) = 0;
+};
+
+struct VEXMORA_API IDeviceRemovalEventHandler : virtual EventHandler
+{
+    virtual void OnDeviceRemoval(CameraPtr camera) = 0;
+};
+
+struct VEXMORA_API IInterfaceEventHandler : virtual IDeviceArrivalEventHandler, virtual IDeviceRemovalEventHandler
+{};
+
+struct VEXMORA_API IInterfaceArrivalEventHandler : virtual EventHandler
+{
+    virtual void OnInterfaceArrival(InterfacePtr interface) = 0;
+};
+
+struct VEXMORA_API IInterfaceRemovalEventHandler : virtual EventHandler
+{
+    virtual void OnInterfaceRemoval(InterfacePtr interface) = 0;
+};
+
+struct VEXMORA_API ISystemEventHandler : virtual IInterfaceArrivalEventHandler, virtual IInterfaceRemovalEventHandler
+{};
+
+struct VEXMORA_API IImageEventHandler : virtual EventHandler
+{
+    virtual void OnImageEvent(ImagePtr image) = 0;
+};
+
+struct VEXMORA_API IImageListEventHandler : virtual EventHandler
+{
+    virtual void OnImageListEvent(ImageList images) = 0;
+};
+
+struct VEXMORA_API ILoggingEventHandler : virtual EventHandler
+{
+    virtual void OnLoggingEvent(LoggingEventDataPtr event) = 0;
+};
+
+struct VEXMORA_API IDeviceEventHandler : virtual EventHandler
+{
+    virtual void OnDeviceEvent(gcstring eventName) = 0;
+    virtual uint64_t GetDeviceEventId() const = 0;
+    virtual gcstring GetDeviceEventName() const = 0;
+};
+
+// For ISystem, IProducer and IInterface: cameras that come and go.
+
+struct VEXMORA_API DeviceArrivalEventHandler : IDeviceArrivalEventHandler
+{
+    DeviceArrivalEventHandler();
+};
+
+struct VEXMORA_API DeviceRemovalEventHandler : IDeviceRemovalEventHandler
+{
+    DeviceRemovalEventHandler();
+};
+
+/// Cameras that come and cameras that go.
+struct VEXMORA_API InterfaceEventHandler : IInterfaceEventHandler
+{
+    InterfaceEventHandler();
+};
+
+// For ISystem and IProducer: interfaces that come and go.
+
+struct VEXMORA_API InterfaceArrivalEventHandler : IInterfaceArrivalEventHandler
+{
+    InterfaceArrivalEventHandler();
+};
+
+struct VEXMORA_API InterfaceRemovalEventHandler : IInterfaceRemovalEventHandler
+{
+    InterfaceRemovalEventHandler();
+};
+
+/// Interfaces that come and interfaces that go.
+struct VEXMORA_API SystemEventHandler : ISystemEventHandler
+{
+    SystemEventHandler();
+};
+
+// For cameras.
+
+/// Every image, in place of GetNextImage.
+struct VEXMORA_API ImageEventHandler : IImageEventHandler
+{
+    ImageEventHandler();
+};
+
+/// Every set of images that the camera's streams took at the same time, in place of GetNextImageSync.
+struct VEXMORA_API ImageListEventHandler : IImageListEventHandler
+{
+    ImageListEventHandler();
+};
+
+/// Told when an image lets go of the memory that it was given.
+struct VEXMORA_API ImageReleaseEvent : virtual EventHandler
+{
+    virtual void OnImageReleaseEvent(void* buffer) = 0;
+};
+
+/// Events that the camera itself sends, for example the end of an exposure. Switch them on with EventSelector and
+/// EventNotification.
+struct VEXMORA_API DeviceEventHandler : IDeviceEventHandler
+{
+    DeviceEventHandler();
+    uint64_t GetDeviceEventId() const override;
+    gcstring GetDeviceEventName() const override;
+};
+
+/// Log messages. For cameras, interfaces, producers and the system.
+struct VEXMORA_API LoggingEventHandler : ILoggingEventHandler
+{
+    LoggingEventHandler();
+};
+
+/// One log message. Its texts are valid during the callback.
+class VEXMORA_API LoggingEventData
+{
+public:
+    ~LoggingEventData();
+
+    const char* GetCategoryName();
+    const char* GetLogMessage();
+    const char* GetNDC();
+    int GetPriority(); ///< a VexmoraLogLevel
+    const char* GetPriorityName();
+    const char* GetThreadName();
+    const char* GetTimestamp(); ///< local time as "2026-01-31 23:59:59,999"
+
+protected:
+    explicit LoggingEventData(const LoggingEventRecord* record);
+
+private:
+    const LoggingEventRecord* m_record; // its maker's
+};
+
+struct DeviceEventExposureEndData
+{
+    uint64_t frameId;
+};
+
+struct DeviceEventInferenceData
+{
+    uint32_t result;
+    float confidence; ///< 0 to 1
+    uint64_t frameId;
+};
+
+/// Reads the payload of device events: give it EventHandler::GetEventPayloadData and GetEventPayloadDataSize.
+class VEXMORA_API DeviceEventUtility
+{
+public:
+    static void ParseDeviceEventExposureEnd(const uint8_t* data, size_t size, DeviceEventExposureEndData& out);
+    static void ParseDeviceEventInference(const uint8_t* data, size_t size, DeviceEventInferenceData& out);
+};
+
+} // namespace Vexmora

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vexmora/Error.h>
+#include <vexmora/Export.h>
+
+#include <exception>
+#include <memory>
+
+namespace Vexmora {
+
+class ExceptionImpl;
+
+/// The one exception type of the library: what went wrong, its code, and the place that raised it.
+/// Copies are cheap and never fail. The texts stay valid until the exception is destroyed or assigned to.
+class VEXMORA_API Exception : public virtual std::exception
+{
+public:
+    /// An exception without a failure: code 0, "Unknown Error".
+    Exception();
+    Exception(int line, const char* fileName, const char* functionName, const char* message, Error error);
+    Exception(int line, const char* fileName, const char* functionName, const char* buildDate, const char* buildTime,
+              const char* message, Error error);
+    Exception(const Exception& other) noexcept;
+    Exception& operator=(const Exception& other) noexcept;
+    virtual ~Exception();
+
+    /// "Vexmora: " + message + " [" + code + "]"
+    const char* what() const noexcept override;
+
+    bool operator==(Error error) const;
+    bool operator!=(Error error) const;
+
+    Error GetError() const;
+    const char* GetErrorMessage() const;
+    /// The message with the build, file, line and function that raised it.
+    const char* GetFullErrorMessage() const;
+    const char* GetFileName() const;
+    const char* GetFunctionName() const;
+    const char* GetBuildDate() const;
+    const char* GetBuildTime() const;
+    int GetLineNumber() const;
+
+private:
+    std::shared_ptr<const ExceptionImpl> m_impl; // never changed once made, so copies share it
+};
+
+} // namespace Vexmora

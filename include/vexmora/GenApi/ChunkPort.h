@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vexmora/GenApi/INode.h>
+#include <vexmora/GenApi/IPort.h>
+
+#include <memory>
+
+namespace GenApi_3_0 {
+class CChunkPort;
+}
+
+namespace Vexmora::GenApi {
+
+/// A port whose memory is a chunk of an image buffer. Attached to a port node, it lets the features behind that node read the
+/// chunk. Use it from one thread at a time. Copies share their chunk.
+class VEXMORA_API CChunkPort : public IPortConstruct
+{
+public:
+    explicit CChunkPort(IPort* port = nullptr);
+
+    _EAccessMode GetAccessMode() const override;
+    virtual _EInterfaceType GetPrincipalInterfaceType() const;
+    void Read(void* buffer, int64_t address, int64_t length) override;
+    void Write(const void* buffer, int64_t address, int64_t length) override;
+
+    /// Begins anew at another port. Refused while attached to a port node.
+    void SetPortImpl(IPort* port) override;
+    _EYesNo GetSwapEndianess() override { return No; }
+    void InvalidateNode();
+
+    /// True when the port has a chunk ID.
+    bool AttachPort(IPort* port);
+    void DetachPort();
+
+    /// With cache the bytes are copied; otherwise the buffer must stay valid until the chunk is detached.
+    void AttachChunk(uint8_t* buffer, int64_t offset, int64_t length, bool cache);
+    void DetachChunk();
+    /// Reads the same chunk from another buffer.
+    void UpdateBuffer(uint8_t* buffer);
+    void ClearCache();
+
+    /// In bytes, 0 without an ID.
+    int GetChunkIDLength();
+    bool CheckChunkID(uint8_t* id, int length);
+    bool CheckChunkID(uint64_t id);
+
+private:
+    void RequireNode(const char* operation) const;
+
+    bool m_hasNode = false; // whether the port last given is a node
+    std::shared_ptr<GenApi_3_0::CChunkPort> m_chunk;
+};
+
+} // namespace Vexmora::GenApi

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <vexmora/GenApi/INodeMap.h>
+
+#include <memory>
+
+namespace GenApi_3_0 {
+class CEventAdapter;
+}
+
+namespace Vexmora::GenApi {
+
+// Records of the transport standards, in the byte order in which they arrive.
+
+struct GVCP_REQUEST_HEADER
+{
+    uint8_t Magic;
+    uint8_t Flags;
+    uint16_t Command;
+    uint16_t Length; ///< of what follows the header
+    uint16_t RequestID;
+};
+
+struct GVCP_EVENT_ITEM
+{
+    uint16_t Size;
+    uint16_t EventID;
+    uint16_t StreamChannel;
+    uint16_t BlockID;
+    uint32_t TimestampHigh;
+    uint32_t TimestampLow;
+};
+
+struct GVCP_EVENT_REQUEST
+{
+    GVCP_REQUEST_HEADER Header;
+    GVCP_EVENT_ITEM Events[1]; ///< as many as the length tells
+};
+
+struct GVCP_EVENTDATA_REQUEST
+{
+    GVCP_REQUEST_HEADER Header;
+    GVCP_EVENT_ITEM Event;
+    uint8_t Data[1]; ///< as much as the length tells
+};
+
+struct U3V_EVENT_MESSAGE
+{
+    uint32_t Prefix;
+    uint16_t Flags;
+    uint16_t Command;
+    uint16_t Length; ///< of what follows the request ID
+    uint16_t RequestID;
+    uint16_t Reserved;
+    uint16_t EventID;
+    uint8_t Timestamp[8];
+    uint8_t Data[1]; ///< as much as the length tells
+};
+
+struct EventData1394
+{
+    uint64_t EventID;
+    const uint8_t* Data;
+};
+
+/// Brings the event messages of a camera to the features of a node map. Features that the message updates are read anew and
+/// their callbacks run on the calling thread. Copies share their node map.
+class VEXMORA_API CEventAdapter
+{
+public:
+    virtual ~CEventAdapter() = default;
+
+    virtual void AttachNodeMap(INodeMap* nodeMap);
+    virtual void DetachNodeMap();
+    virtual void DeliverMessage(const unsigned char* message, unsigned int length) = 0;
+
+protected:
+    explicit CEventAdapter(INodeMap* = nullptr) {}
+
+    std::shared_ptr<GenApi_3_0::CEventAdapter> m_adapter; // null in classes of the client's own
+};
+
+/// Messages of any transport; the caller tells the event's number.
+class VEXMORA_API CEventAdapterGeneric : public CEventAdapter
+{
+public:
+    explicit CEventAdapterGeneric(INodeMap* nodeMap = nullptr);
+
+    void DeliverMessage(const unsigned char* message, unsigned int length) override;
+    virtual void DeliverMessage(const unsigned char* message, unsigned int length, unsigned long long eventId);
+    /// The number as hexadecimal text.
+    virtual void DeliverMessage(const unsigned char* message, unsigned int length, const GenICam::gcstring& eventId);
+};
+
+/// Event and event data commands of GigE Vision.
+class VEXMORA_API CEventAdapterGEV : public CEventAdapter
+{
+public:
+    explicit CEventAdapterGEV(INodeMap* nodeMap = nullptr);
+
+    void DeliverMessage(const unsigned char* message, unsigned int length) override;
+    void DeliverEventMessage(const GVCP_EVENT_REQUEST* message);
+    void DeliverEventMessage(const GVCP_EVENTDATA_REQUEST* message);
+};
+
+/// Event messages of USB3 Vision.
+class VEXMORA_API CEventAdapterU3V : public CEventAdapter
+{
+public:
+    explicit CEventAdapterU3V(INodeMap* nodeMap = nullptr);
+
+    void DeliverMessage(const unsigned char* message, unsigned int length) override;
+    void DeliverEventMessage(const U3V_EVENT_MESSAGE* message);
+};
+
+/// Event data of IEEE 1394 cameras.
+class VEXMORA_API CEventAdapter1394 : public CEventAdapter
+{
+public:
+    explicit CEventAdapter1394(INodeMap* nodeMap = nullptr);
+    CEventAdapter1394(const CEventAdapter1394&) = delete;
+    CEventAdapter1394& operator=(const CEventAdapter1394&) = delete;
+
+    void DeliverMessage(const unsigned char* message, unsigned int length) override;
+    void DeliverEventMessage(EventData1394& event, unsigned int length);
+};
+
+} // namespace Vexmora::GenApi

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vexmora/GenApi/Containers.h>
+#include <vexmora/GenApi/Enumerations.h>
+#include <vexmora/GenApi/IBase.h>
+#include <vexmora/GenApi/IBoolean.h>
+#include <vexmora/GenApi/ICategory.h>
+#include <vexmora/GenApi/ICommand.h>
+#include <vexmora/GenApi/IDeviceInfo.h>
+#include <vexmora/GenApi/IEnumEntry.h>
+#include <vexmora/GenApi/IEnumReference.h>
+#include <vexmora/GenApi/IEnumeration.h>
+#include <vexmora/GenApi/IEnumerationT.h>
+#include <vexmora/GenApi/IFloat.h>
+#include <vexmora/GenApi/IInteger.h>
+#include <vexmora/GenApi/INode.h>
+#include <vexmora/GenApi/INodeMap.h>
+#include <vexmora/GenApi/IPersistScript.h>
+#include <vexmora/GenApi/IPort.h>
+#include <vexmora/GenApi/IReference.h>
+#include <vexmora/GenApi/IRegister.h>
+#include <vexmora/GenApi/ISelector.h>
+#include <vexmora/GenApi/IString.h>
+#include <vexmora/GenApi/IValue.h>
+#include <vexmora/GenApi/NodeCallback.h>

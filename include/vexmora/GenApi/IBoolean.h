@@ -1,0 +1,18 @@
+#pragma once
+
+#include <vexmora/GenApi/IValue.h>
+
+namespace Vexmora::GenApi {
+
+/// A feature that is on or off, such as "ReverseX".
+class VEXMORA_API IBoolean : virtual public IValue
+{
+public:
+    virtual void SetValue(bool value, bool verify = true) = 0;
+    virtual void operator=(bool value) { SetValue(value, true); }
+
+    virtual bool GetValue(bool verify = false, bool ignoreCache = false) = 0;
+    virtual bool operator()() { return GetValue(false, false); }
+};
+
+} // namespace Vexmora::GenApi

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vexmora/GenApi/IValue.h>
+
+namespace Vexmora::GenApi {
+
+/// A feature that starts something, such as "TriggerSoftware".
+class VEXMORA_API ICommand : virtual public IValue
+{
+public:
+    /// Starts the command and returns without waiting for its end.
+    virtual void Execute(bool verify = true) = 0;
+    virtual void operator()() = 0;
+
+    /// Whether the command has ended; asks the device each time.
+    virtual bool IsDone(bool verify = true) = 0;
+};
+
+} // namespace Vexmora::GenApi

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vexmora/GenApi/INode.h>
+
+namespace Vexmora::GenApi {
+
+/// A node with a value that has a text form.
+class VEXMORA_API IValue : virtual public INode
+{
+public:
+    virtual INode* GetNode() { return this; }
+
+    /// The value as a text that FromString() accepts. verify also tests it against its limits, ignoreCache reads the device anew.
+    virtual GenICam::gcstring ToString(bool verify = false, bool ignoreCache = false) = 0;
+    /// Throws Exception, and changes nothing, for a text that is no valid value.
+    virtual void FromString(const GenICam::gcstring& value, bool verify = true) = 0;
+
+    /// Whether the next read can be answered without the device.
+    virtual bool IsValueCacheValid() const = 0;
+
+    /// Reads the value and tells whether it differs from the one read before through this object. True for the first read and
+    /// for values that aren't compared, false when the value can't be read.
+    virtual bool IsValueUpdated() = 0;
+};
+
+} // namespace Vexmora::GenApi

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <vexmora/GenApi/INodeMap.h>
+#include <vexmora/GenApi/IPersistScript.h>
+#include <vexmora/GenICam/GCStringVector.h>
+
+#include <iosfwd>
+#include <memory>
+
+namespace GenApi_3_0 {
+class CFeatureBag;
+}
+
+namespace Vexmora::GenApi {
+
+/// The settings of a camera, to be saved and loaded again, into the same or another camera:
+///
+///     CFeatureBag bag;
+///     bag.StoreToBag(&camera->GetNodeMap());
+///     std::ofstream("camera.txt") << bag;
+///
+/// Copies share their content.
+class VEXMORA_API CFeatureBag : public IPersistScript
+{
+public:
+    CFeatureBag();
+
+    /// A text of the client's own for the head of the file. It isn't read back.
+    void SetInfo(GenICam::gcstring& info) override;
+    /// Adds one feature.
+    void PersistFeature(IValue& item) override;
+
+    /// Replaces the content with all streamable features that can be read and written. Returns the number of entries, at most
+    /// maximum unless that is negative.
+    int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
+
+    /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
+    /// With verify each value is read back and compared.
+    bool LoadFromBag(INodeMap* nodeMap, bool verify = true, GenICam::gcstring_vector* errors = nullptr);
+
+    /// Whether both hold the same features with the same values.
+    bool operator==(const CFeatureBag& other) const;
+
+    /// The GenApi layer's own bag.
+    void* GetFeatureBagHandle() const;
+
+private:
+    std::shared_ptr<GenApi_3_0::CFeatureBag> m_bag;
+};
+
+/// Writes the bag as text, one feature per line. A value with a line feed in it can't be read back.
+VEXMORA_API std::ostream& operator<<(std::ostream& stream, const CFeatureBag& bag);
+/// Replaces the bag's content. Throws Exception when the stream doesn't begin like a saved bag.
+VEXMORA_API std::istream& operator>>(std::istream& stream, CFeatureBag& bag);
+
+/// Skips lines that begin with "#".
+VEXMORA_API std::istream& EatComments(std::istream& stream);
+
+} // namespace Vexmora::GenApi

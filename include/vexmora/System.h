@@ -1,0 +1,128 @@
+#pragma once
+
+#include <vexmora/CameraList.h>
+#include <vexmora/Definitions.h>
+#include <vexmora/Export.h>
+#include <vexmora/GenApi/INodeMap.h>
+#include <vexmora/GenICam/GCString.h>
+#include <vexmora/Handles.h>
+#include <vexmora/InterfaceList.h>
+#include <vexmora/ProducerList.h>
+#include <vexmora/TransportLayerSystem.h>
+
+#include <cstdint>
+
+namespace Vexmora {
+
+class EventHandler;
+struct LoggingEventHandler;
+class SystemImpl;
+
+/// The entry of the library: finds producers, interfaces and cameras. Get it from System::GetInstance, let go of every camera,
+/// interface and list, and call ReleaseInstance when you are done.
+class VEXMORA_API ISystem
+{
+public:
+    virtual ~ISystem() = default;
+
+    /// Gives this system object back; the last one closes all producers. Refused (VEXMORA_ERR_RESOURCE_IN_USE) while the client
+    /// still holds a camera, an interface or a producer: drop them and call again.
+    virtual void ReleaseInstance() = 0;
+
+    /// The loaded producers, after loading newly installed ones if asked to.
+    virtual ProducerList GetProducers(bool updateProducers = true) = 0;
+
+    /// Loads the producer file at a path, or, without one, those on the search path. True if at least one was added.
+    virtual bool UpdateProducers(gcstring path = gcstring()) = 0;
+
+    /// The interfaces of all producers.
+    virtual InterfaceList GetInterfaces(bool updateInterfaces = true) = 0;
+
+    /// Asks every producer for its present interfaces.
+    virtual void UpdateInterfaceList() = 0;
+
+    /// The cameras of all interfaces. A camera that was found before is the same object again.
+    virtual CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) = 0;
+
+    /// Looks for cameras on every interface. True if any list changed.
+    virtual bool UpdateCameras(bool updateInterfaces = true) = 0;
+
+    /// Registers a handler for arriving and leaving cameras (InterfaceEventHandler and its halves) on every interface, or for
+    /// arriving and leaving interfaces (SystemEventHandler and its halves).
+    virtual void RegisterEventHandler(EventHandler& handler, bool updateInterfaces = true) = 0;
+    virtual void UnregisterEventHandler(EventHandler& handler) = 0;
+
+    /// Registers a handler for the log messages of the library and its producers.
+    virtual void RegisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
+    virtual void UnregisterAllLoggingEventHandlers() = 0;
+    virtual void UnregisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
+
+    /// Which messages logging handlers get.
+    virtual void SetLoggingEventPriorityLevel(VexmoraLogLevel level) = 0;
+    virtual VexmoraLogLevel GetLoggingEventPriorityLevel() = 0;
+
+    /// Whether the client still holds a producer, an interface or a camera.
+    virtual bool IsInUse() = 0;
+
+    /// Sends an action command to all cameras whose keys fit and whose group mask overlaps.
+    /// @param actionTime camera time at which to act; 0: at once
+    /// @param resultCount in: room in `results`; out: number of answers, which may be more
+    virtual void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime = 0,
+                                   bool requestResults = false, uint32_t* resultCount = nullptr,
+                                   ActionCommandResult* results = nullptr) = 0;
+
+    virtual const LibraryVersion GetLibraryVersion() = 0;
+
+    /// The features of the library's own producer.
+    virtual GenApi::INodeMap& GetTLNodeMap() const = 0;
+
+    /// The same features as typed members.
+    TransportLayerSystem systemView;
+
+protected:
+    ISystem() = default;
+    ISystem(const ISystem&)
+        : ISystem()
+    {}
+};
+
+/// The system object behind a SystemPtr.
+class VEXMORA_API System : public ISystem
+{
+public:
+    /// Loads the producers at the first call. Every call gives a new object on the same system; each wants its ReleaseInstance.
+    static SystemPtr GetInstance();
+
+    ~System() override;
+    System(const System&) = delete;
+    System& operator=(const System&) = delete;
+
+    void ReleaseInstance() override;
+    ProducerList GetProducers(bool updateProducers = true) override;
+    bool UpdateProducers(gcstring path = gcstring()) override;
+    InterfaceList GetInterfaces(bool updateInterfaces = true) override;
+    void UpdateInterfaceList() override;
+    CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) override;
+    bool UpdateCameras(bool updateInterfaces = true) override;
+    void RegisterEventHandler(EventHandler& handler, bool updateInterfaces = true) override;
+    void UnregisterEventHandler(EventHandler& handler) override;
+    void RegisterLoggingEventHandler(LoggingEventHandler& handler) override;
+    void UnregisterAllLoggingEventHandlers() override;
+    void UnregisterLoggingEventHandler(LoggingEventHandler& handler) override;
+    void SetLoggingEventPriorityLevel(VexmoraLogLevel level) override;
+    VexmoraLogLevel GetLoggingEventPriorityLevel() override;
+    bool IsInUse() override;
+    void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime = 0,
+                           bool requestResults = false, uint32_t* resultCount = nullptr,
+                           ActionCommandResult* results = nullptr) override;
+    const LibraryVersion GetLibraryVersion() override;
+    GenApi::INodeMap& GetTLNodeMap() const override;
+
+protected:
+    System();
+
+private:
+    SystemImpl* m_impl = nullptr; // one counted reference; null after the release
+};
+
+} // namespace Vexmora
