@@ -1,0 +1,145 @@
+#include "Enumeration.h"
+
+#include "NodeMap.h"
+
+#include <algorithm>
+
+namespace GenApi_3_0 {
+
+using GenICam_3_0::AccessException;
+using GenICam_3_0::InvalidArgumentException;
+using GenICam_3_0::OutOfRangeException;
+using GenICam_3_0::RuntimeException;
+
+void EnumEntryNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (name == "Value")
+        m_value = Loader::NumberOf<int64_t>(*this, element);
+    else if (name == "NumericValue")
+        m_numericValue = Loader::NumberOf<double>(*this, element);
+    else if (name == "IsSelfClearing")
+        m_isSelfClearing = std::string_view(element.child_value()) == "Yes";
+    else
+        ValueNode::Load(name, element, loader);
+}
+
+int64_t EnumEntryNode::DoInteger(Aspect aspect, bool fresh)
+{
+    return aspect == Aspect::Value ? m_value : ValueNode::DoInteger(aspect, fresh);
+}
+
+void EnumerationNode::GetSymbolics(gcstring_vector& symbolics)
+{
+    symbolics.clear();
+    for (const EnumEntryNode* entry : m_entries)
+        symbolics.push_back(entry->GetSymbolic());
+}
+
+void EnumerationNode::GetEntries(node_vector& entries) { entries.assign(m_entries.begin(), m_entries.end()); }
+
+IEnumeration& EnumerationNode::operator=(const gcstring& symbolic)
+{
+    FromString(symbolic);
+    return *this;
+}
+
+void EnumerationNode::SetIntValue(int64_t value, bool verify)
+{
+    Map().Change([&] {
+        RequireWritable();
+        if (verify)
+            CheckEntry(RequireEntry(value));
+        SetInteger(value);
+    });
+}
+
+int64_t EnumerationNode::GetIntValue(bool verify, bool ignoreCache)
+{
+    return Map().Read([&] {
+        const int64_t value = Integer(Aspect::Value, ignoreCache);
+        if (verify)
+            RequireEntry(value);
+        return value;
+    });
+}
+
+IEnumEntry* EnumerationNode::GetCurrentEntry(bool verify, bool ignoreCache)
+{
+    return FindByValue(GetIntValue(verify, ignoreCache));
+}
+
+void EnumerationNode::AddEntry(EnumEntryNode& entry)
+{
+    m_entries.push_back(&entry);
+    Loader::Link(*this, entry, LinkKind::Read);
+}
+
+EnumEntryNode* EnumerationNode::FindByName(std::string_view name) const
+{
+    const auto found = std::find_if(m_entries.begin(), m_entries.end(), [&](const EnumEntryNode* entry) {
+        return entry->Symbolic() == name || entry->Name() == name;
+    });
+    return found == m_entries.end() ? nullptr : *found;
+}
+
+EnumEntryNode* EnumerationNode::FindByValue(int64_t value) const
+{
+    for (EnumEntryNode* entry : m_entries)
+        if (entry->Value() == value)
+            return entry;
+    return nullptr;
+}
+
+EnumEntryNode& EnumerationNode::RequireEntry(int64_t value) const
+{
+    EnumEntryNode* const entry = FindByValue(value);
+    if (!entry)
+        Throw<OutOfRangeException>("Enumeration ", Name(), " has no entry with the value ", value);
+    return *entry;
+}
+
+void EnumerationNode::CheckEntry(EnumEntryNode& entry) const
+{
+    if (!entry.IsReadable())
+        Throw<AccessException>("Entry ", entry.Symbolic(), " of ", Name(), " is not available");
+}
+
+void EnumerationNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (!m_source.Load(name, element, loader, *this))
+        ValueNode::Load(name, element, loader);
+}
+
+int64_t EnumerationNode::DoInteger(Aspect aspect, bool fresh)
+{
+    return aspect == Aspect::Value ? m_source.Read(fresh) : ValueNode::DoInteger(aspect, fresh);
+}
+
+std::string EnumerationNode::DoText(bool fresh)
+{
+    const int64_t value = m_source.Read(fresh);
+    const EnumEntryNode* const entry = FindByValue(value);
+    if (!entry)
+        Throw<RuntimeException>("Enumeration ", Name(), " has no entry for its present value ", value);
+    return std::string(entry->Symbolic());
+}
+
+void EnumerationNode::DoSetInteger(int64_t value)
+{
+    m_source.Write(value, *this);
+    EnumEntryNode* const entry = FindByValue(value);
+    if (entry && entry->IsSelfClearing())
+        MarkInvalid(); // the device changes the value again by itself
+}
+
+void EnumerationNode::DoSetText(std::string_view text, bool verify)
+{
+    EnumEntryNode* const entry = FindByName(text);
+    if (!entry)
+        Throw<InvalidArgumentException>("Enumeration ", Name(), " has no entry ", text);
+    if (verify)
+        CheckEntry(*entry);
+    DoSetInteger(entry->Value());
+}
+
+} // namespace GenApi_3_0

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Values.h"
+
+namespace GenApi_3_0 {
+
+class EnumEntryNode final : public ValueNode, public IEnumEntry
+{
+public:
+    using ValueNode::ValueNode;
+    int64_t GetValue() override { return m_value; }
+    gcstring GetSymbolic() const override { return gcstring(m_symbolic); }
+    double GetNumericValue() override { return m_numericValue.value_or(static_cast<double>(m_value)); }
+    bool IsSelfClearing() override { return m_isSelfClearing; }
+    _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IEnumEntry; }
+
+    int64_t Value() const { return m_value; }
+    const char* ValueText() const { return Property("Value"); }
+    std::string_view Symbolic() const { return m_symbolic; }
+    void SetSymbolic(std::string_view symbolic) { m_symbolic = symbolic; }
+    void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
+
+protected:
+    int64_t DoInteger(Aspect aspect, bool fresh) override;
+    std::string DoText(bool) override { return std::string(m_symbolic); }
+
+private:
+    std::string_view m_symbolic;
+    int64_t m_value = 0;
+    std::optional<double> m_numericValue;
+    bool m_isSelfClearing = false;
+};
+
+class EnumerationNode final : public ValueNode, public IEnumeration
+{
+public:
+    using ValueNode::ValueNode;
+    void GetSymbolics(gcstring_vector& symbolics) override;
+    void GetEntries(node_vector& entries) override;
+    IEnumeration& operator=(const gcstring& symbolic) override;
+    void SetIntValue(int64_t value, bool verify = true) override;
+    gcstring operator*() override { return ToString(); }
+    int64_t GetIntValue(bool verify = false, bool ignoreCache = false) override;
+    IEnumEntry* GetEntryByName(const gcstring& name) override { return FindByName(name); }
+    IEnumEntry* GetEntry(int64_t value) override { return FindByValue(value); }
+    IEnumEntry* GetCurrentEntry(bool verify = false, bool ignoreCache = false) override;
+    _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IEnumeration; }
+
+    void AddEntry(EnumEntryNode& entry);
+    /// By its symbolic name or by the name of its node; null when there is none.
+    EnumEntryNode* FindByName(std::string_view name) const;
+
+    void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
+    void Finish(Loader&) override { m_source.Finish(*this); }
+
+protected:
+    int64_t DoInteger(Aspect aspect, bool fresh) override;
+    std::string DoText(bool fresh) override;
+    void DoSetInteger(int64_t value) override;
+    void DoSetText(std::string_view text, bool verify) override;
+    _EAccessMode OwnMode(bool locks) override { return m_source.Mode(locks); }
+
+private:
+    EnumEntryNode* FindByValue(int64_t value) const;
+    EnumEntryNode& RequireEntry(int64_t value) const;
+    void CheckEntry(EnumEntryNode& entry) const;
+
+    Source<int64_t> m_source;
+    std::vector<EnumEntryNode*> m_entries;
+};
+
+} // namespace GenApi_3_0

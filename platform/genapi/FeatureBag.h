@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Interfaces.h"
+
+#include <cstdint>
+
+namespace GenApi_3_0 {
+
+/// The settings of a camera as pairs of names and texts, to be saved and loaded into the same or another camera.
+/// A feature under selectors has an entry for each of their settings, each behind the entries of these selectors.
+class CFeatureBag
+{
+public:
+    void SetInfo(const gcstring& info) { m_info = info; }
+
+    /// Adds one feature, under every setting of its selectors.
+    void PersistFeature(IValue& feature);
+
+    /// Fills the bag with all streamable features that can be read and written, and with the present setting of their
+    /// selectors. Returns the number of entries, at most `limit` unless that is negative.
+    int64_t StoreToBag(INodeMap* nodeMap, int limit = -1);
+
+    /// Sets the features in the order of the entries; what fails is tried once more at the end, since limits depend on each
+    /// other. Every entry that fails for good gives a message that begins with its name; the others are set all the same.
+    /// Returns whether none failed. With `verify` each value is read back and compared.
+    bool LoadFromBag(INodeMap* nodeMap, bool verify = true, gcstring_vector* errors = nullptr);
+
+    /// Whether both hold the same entries.
+    bool operator==(const CFeatureBag& other) const { return m_names == other.m_names && m_values == other.m_values; }
+
+    // The content, for those who write and read it as a stream: entry i of the values belongs to entry i of the names.
+
+    gcstring_vector& Names() { return m_names; }
+    gcstring_vector& Values() { return m_values; }
+    const gcstring_vector& Names() const { return m_names; }
+    const gcstring_vector& Values() const { return m_values; }
+    const gcstring& Info() const { return m_info; }
+
+private:
+    void Add(IValue& feature);
+    void AddPresent(const value_vector& selectors);
+
+    gcstring_vector m_names;
+    gcstring_vector m_values;
+    gcstring m_info;
+    std::size_t m_bytes = 0; // stored since the bag was emptied
+};
+
+} // namespace GenApi_3_0

@@ -1,0 +1,261 @@
+#pragma once
+
+#include "Node.h"
+#include "Xml.h"
+
+#include <atomic>
+#include <deque>
+#include <exception>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <utility>
+
+namespace GenApi_3_0 {
+
+class PortNode;
+
+/// A callback on a node. Shared with the firings in progress, so that it can be ended from anywhere, itself included;
+/// the client's object is destroyed when the last of them lets go.
+class Registration
+{
+public:
+    explicit Registration(CNodeCallback* callback);
+    ~Registration() { m_callback->Destroy(); }
+    Registration(const Registration&) = delete;
+    Registration& operator=(const Registration&) = delete;
+
+    int64_t Handle() const { return m_handle; }
+    void Fire(_ECallbackType type);
+    /// From now on the client isn't called. When this thread may wait, calls in progress on other threads have returned.
+    void End(bool mayWait);
+
+private:
+    class Call;
+
+    const int64_t m_handle; // never used again, not even by another node map
+    CNodeCallback* const m_callback;
+    std::atomic<bool> m_isEnded{false};
+    std::atomic<int> m_running{0};
+};
+using Registrations = std::vector<std::shared_ptr<Registration>>;
+
+/// Finds nodes by name: an open-addressing table, written only while the map is made.
+class NameTable
+{
+public:
+    /// False when the name is taken.
+    bool Insert(Node& node);
+    Node* Find(std::string_view name) const noexcept;
+
+private:
+    struct Slot
+    {
+        std::size_t hash = 0;
+        Node* node = nullptr;
+    };
+    void Grow();
+
+    std::vector<Slot> m_slots;
+    std::size_t m_count = 0;
+};
+
+/// A feature tree. It is always held by shared pointers: whoever keeps a plain pointer to a node keeps a share as well, or a
+/// weak one that is locked for each use. After Release the nodes stay valid memory and every operation raises AccessException.
+///
+/// One recursive lock guards everything, device access included. Clients' operations go through Read or Change.
+class NodeMap final : public INodeMap, public IDeviceInfo, public std::enable_shared_from_this<NodeMap>
+{
+public:
+    /// Builds the tree. Nodes that miss something which they need are not implemented; the others work.
+    NodeMap(Description description, const gcstring& deviceName, std::shared_ptr<CLock> lock);
+    ~NodeMap();
+
+    void GetNodes(node_vector& nodes) const override;
+    INode* GetNode(const gcstring& name) const override;
+    void InvalidateNodes() const override;
+    bool Connect(IPort* port, const gcstring& portName) const override;
+    gcstring GetDeviceName() const override { return m_deviceName; }
+    void Poll(int64_t elapsedMilliseconds) override;
+    CLock& GetLock() const override { return *m_lock; }
+    uint64_t GetNumNodes() const override { return m_nodes.size(); }
+
+    gcstring GetModelName() override;
+    gcstring GetVendorName() override;
+    gcstring GetToolTip() override;
+    gcstring GetStandardNameSpace() override;
+    void GetGenApiVersion(Version_t& version, uint16_t& build) override;
+    void GetSchemaVersion(Version_t& version) override;
+    void GetDeviceVersion(Version_t& version) override;
+    gcstring GetProductGuid() override;
+    gcstring GetVersionGuid() override;
+
+    /// Cuts every connection and ends every callback. Safe beside running calls.
+    void Release();
+    bool IsAlive() const { return !m_isReleased.load(std::memory_order_acquire); }
+
+    /// The port nodes with a chunk ID, and all nodes with an event ID, in the order of the description.
+    std::span<PortNode* const> ChunkPorts() const { return m_chunkPorts; }
+    std::span<Node* const> EventNodes() const { return m_eventNodes; }
+
+    /// Makes these nodes and all that depends on them invalid, values and access modes, and fires their callbacks.
+    /// Without callbacks it allocates nothing, so it may run for every image.
+    void Invalidate(std::span<Node* const> nodes);
+
+    /// Runs a call that reads nodes, under the lock.
+    template <class Call>
+    decltype(auto) Read(Call&& call)
+    {
+        Session session(*this);
+        return call();
+    }
+
+    /// Runs a call that writes nodes, under the lock; then makes all that depends on them invalid and fires callbacks.
+    /// When the call fails, nobody is told but what it may have changed is invalid all the same.
+    template <class Call>
+    void Change(Call&& call)
+    {
+        std::exception_ptr failure;
+        Registrations outside;
+        {
+            Session session(*this);
+            const bool isInner = std::exchange(m_isChanging, true); // then the outer change tells everybody
+            try {
+                call();
+            } catch (...) {
+                failure = std::current_exception();
+            }
+            m_isChanging = isInner;
+            if (!isInner)
+                Settle(failure);
+            if (session.IsOutermost())
+                outside.swap(m_outside);
+        }
+        if (failure || !outside.empty())
+            Leave(outside, failure);
+    }
+
+    /// The remembered result, or else that of the call. It is kept unless something that no cache may answer went into it.
+    template <class Value, class Call>
+    Value Remember(Remembered<Value>& result, bool fresh, Call&& call)
+    {
+        if (result.generation == m_generation && !fresh)
+            return result.value;
+        const uint64_t generation = m_generation;
+        const uint64_t uncached = m_uncached;
+        const Value value = call();
+        if (uncached == m_uncached)
+            result = {value, generation};
+        return value;
+    }
+    /// Keeps the result in progress from being remembered.
+    void TouchUncached() { ++m_uncached; }
+    /// Ends everything remembered, because something was found or made different without being written.
+    void TouchChanged() { ++m_generation; }
+    /// Makes a node and all that depends on it invalid; no callback fires.
+    void InvalidateQuietly(Node& node);
+    /// Empties the caches of all registers that overlap these addresses.
+    void ForgetBytes(int64_t address, int64_t length);
+
+private:
+    friend class Loader;
+    friend class Node;
+
+    /// What the call in progress has cost: bounds descriptions that are endless or explode.
+    struct Effort
+    {
+        int depth = 0;
+        int steps = 0;
+    };
+
+    class Session
+    {
+    public:
+        explicit Session(NodeMap& map);
+        ~Session();
+        Session(const Session&) = delete;
+        Session& operator=(const Session&) = delete;
+        bool IsOutermost() const { return m_map.m_sessions == 1; }
+
+    private:
+        std::lock_guard<CLock> m_lock;
+        NodeMap& m_map;
+        Effort m_outer;
+    };
+
+    struct Polled
+    {
+        Node* node;
+        Node* isBlocked;
+        int64_t period;
+        int64_t elapsed;
+    };
+
+    void Settle(std::exception_ptr& failure);
+    /// Makes all dependants invalid and adds them to the nodes.
+    void Spread(std::vector<Node*>& nodes);
+    static void Fire(const Registrations& registrations, _ECallbackType type, std::exception_ptr& failure);
+    static void Leave(const Registrations& outside, std::exception_ptr failure);
+
+    void MarkChanged(Node& node);
+    void MarkInvalid(Node& node);
+    static void Forget(Node& node);
+    /// Calls `visit(dependant, isStale)`: a dependant that doesn't read this node can't know by itself what is new.
+    template <class Visit>
+    static void ForEachDependant(const Node& node, Visit&& visit);
+    /// Extends the list by all nodes that `next(node, reach)` reaches, each once, the nearest first.
+    template <class Next>
+    void Walk(std::vector<Node*>& nodes, Next&& next);
+
+    gcstring RootText(const char* attribute) const;
+    Version_t RootVersion(const char* prefix) const;
+
+    const std::shared_ptr<CLock> m_lock; // guards everything below, except what only changes while the map is made
+    std::atomic<bool> m_isReleased{false};
+    const Description m_description;
+    const gcstring m_deviceName;
+    std::deque<std::string> m_madeNames; // of nodes that have none of their own in the description
+    std::deque<Cell> m_cells;
+    std::vector<std::unique_ptr<Node>> m_nodes;
+    NameTable m_byName;
+    std::vector<PortNode*> m_ports;
+    std::vector<PortNode*> m_chunkPorts;
+    std::vector<Node*> m_eventNodes;
+    std::vector<Polled> m_polled;
+
+    int m_sessions = 0; // calls in progress, one inside the other
+    Effort m_effort;
+    uint64_t m_generation = 1; // grows with every change: what was worked out before no longer counts
+    uint64_t m_uncached = 0;   // grows with every read that no cache may answer: what needed one isn't kept
+    uint64_t m_visit = 0;      // the current walk through the nodes
+    bool m_isChanging = false;
+    std::vector<Node*> m_changed;
+    std::size_t m_callbacks = 0;
+    Registrations m_outside; // to be called once the lock is free
+};
+
+template <class Visit>
+void NodeMap::ForEachDependant(const Node& node, Visit&& visit)
+{
+    for (const Link& link : node.m_backLinks)
+        if (link.kind <= LinkKind::Read || link.kind == LinkKind::Invalidator)
+            visit(*link.node, link.kind == LinkKind::Invalidator);
+    for (const Link& link : node.m_links)
+        if (link.kind == LinkKind::Selected)
+            visit(*link.node, true);
+}
+
+template <class Next>
+void NodeMap::Walk(std::vector<Node*>& nodes, Next&& next)
+{
+    const uint64_t visit = ++m_visit;
+    const auto isNew = [visit](Node& node) { return std::exchange(node.m_visit, visit) != visit; };
+    std::erase_if(nodes, [&](Node* node) { return !isNew(*node); });
+    for (std::size_t i = 0; i < nodes.size(); ++i)
+        next(*nodes[i], [&](Node& node) {
+            if (isNew(node))
+                nodes.push_back(&node);
+        });
+}
+
+} // namespace GenApi_3_0

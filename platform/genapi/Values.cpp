@@ -1,0 +1,546 @@
+#include "Values.h"
+
+#include "NodeMap.h"
+#include "Numbers.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace GenApi_3_0 {
+
+using GenICam_3_0::InvalidArgumentException;
+using GenICam_3_0::OutOfRangeException;
+using GenICam_3_0::RuntimeException;
+
+namespace {
+
+template <class Number>
+constexpr Number lowest = std::numeric_limits<Number>::lowest();
+template <class Number>
+constexpr Number highest = std::numeric_limits<Number>::max();
+
+/// A limit as a whole number inside the range.
+int64_t InnerLimit(double limit, Aspect aspect)
+{
+    return ToInteger(aspect == Aspect::Min ? std::ceil(limit) : std::floor(limit));
+}
+
+/// Whether a value is a whole number of increments away from the minimum, or from 0 when there is no minimum.
+bool IsStep(int64_t value, int64_t min, int64_t increment)
+{
+    const uint64_t distance = static_cast<uint64_t>(value) - static_cast<uint64_t>(min == lowest<int64_t> ? 0 : min);
+    return increment <= 1 || static_cast<int64_t>(distance) % increment == 0;
+}
+bool IsStep(double value, double min, double increment)
+{
+    const double steps = (value - (min == lowest<double> ? 0 : min)) / increment;
+    return increment <= 0 || std::abs(steps - std::nearbyint(steps)) < 1e-6; // decimal increments have no exact form
+}
+
+template <class Number>
+std::optional<Number> Parse(std::string_view text)
+{
+    if constexpr (std::is_same_v<Number, double>)
+        return ParseFloat(text);
+    else
+        return ParseInteger(text);
+}
+
+} // namespace
+
+// Operands and sources.
+
+template <class Number>
+void Operand<Number>::Load(const pugi::xml_node& element, Loader& loader, Node& owner, LinkKind kind)
+{
+    m_isGiven = true;
+    if (element.name()[0] == 'p')
+        m_node = loader.Need(owner, element.child_value(), kind);
+    else
+        m_number = Loader::NumberOf<Number>(owner, element);
+}
+
+template <class Number>
+void Operand<Number>::Set(Number number, Node& owner)
+{
+    if (!m_node) {
+        m_number = number;
+        owner.MarkChanged();
+    } else if constexpr (std::is_same_v<Number, double>) {
+        m_node->SetFloat(number);
+    } else {
+        m_node->SetInteger(number);
+    }
+}
+
+template <class Number>
+bool Source<Number>::Load(std::string_view name, const pugi::xml_node& element, Loader& loader, Node& owner)
+{
+    if (name == "Value" || name == "pValue" || name == "ValueDefault" || name == "pValueDefault")
+        m_value.Load(element, loader, owner, LinkKind::Value);
+    else if (name == "pIndex")
+        m_index = loader.Need(owner, element.child_value(), LinkKind::Variable);
+    else if (name == "ValueIndexed" || name == "pValueIndexed")
+        m_cases[ParseInteger(element.attribute("Index").value()).value_or(0)].Load(element, loader, owner, LinkKind::Value);
+    else if (name != "pValueCopy")
+        return false;
+    else if (Node* const copy = loader.Need(owner, element.child_value(), LinkKind::Copy))
+        m_copies.push_back(copy);
+    return true;
+}
+
+template <class Number>
+void Source<Number>::Finish(Node& owner)
+{
+    if (!m_value.IsGiven() && m_cases.empty())
+        Loader::Spoil(owner, "it has no value");
+}
+
+template <class Number>
+Operand<Number>& Source<Number>::Current(bool fresh)
+{
+    if (!m_index)
+        return m_value;
+    const auto found = m_cases.find(m_index->Integer(Aspect::Value, fresh));
+    return found == m_cases.end() ? m_value : found->second;
+}
+
+template <class Number>
+void Source<Number>::Write(Number number, Node& owner)
+{
+    Current().Set(number, owner);
+    for (Node* copy : m_copies)
+        if constexpr (std::is_same_v<Number, double>)
+            copy->SetFloat(number);
+        else
+            copy->SetInteger(number);
+}
+
+template <class Number>
+_EAccessMode Source<Number>::Mode(bool locks)
+{
+    if (m_index && !m_index->IsReadable())
+        return NA;
+    Node* const target = Target();
+    return target ? target->Mode(locks) : RW;
+}
+
+// Values as texts.
+
+gcstring ValueNode::ToString(bool verify, bool ignoreCache)
+{
+    return Map().Read([&] {
+        gcstring text = Text(ignoreCache);
+        if (verify)
+            CheckValue();
+        return text;
+    });
+}
+
+void ValueNode::FromString(const gcstring& text, bool verify)
+{
+    Map().Change([&] { SetText(text, verify); });
+}
+
+bool ValueNode::IsValueCacheValid() const
+{
+    return Map().Read([&] { return IsCached(); });
+}
+
+// Numbers.
+
+template <class Number, class Face>
+void NumberNode<Number, Face>::SetValue(Number value, bool verify)
+{
+    Map().Change([&] {
+        RequireWritable();
+        if (verify)
+            CheckNewValue(value);
+        if constexpr (std::is_same_v<Number, double>)
+            SetFloat(value);
+        else
+            SetInteger(value);
+    });
+}
+
+template <class Number, class Face>
+Number NumberNode<Number, Face>::GetValue(bool verify, bool ignoreCache)
+{
+    return Map().Read([&] {
+        const Number value = Ask<Number>(*this, Aspect::Value, ignoreCache);
+        if (verify)
+            CheckRange(value);
+        return value;
+    });
+}
+
+template <class Number, class Face>
+Number NumberNode<Number, Face>::GetMin()
+{
+    return Map().Read([&] { return Ask<Number>(*this, Aspect::Min, false); });
+}
+
+template <class Number, class Face>
+Number NumberNode<Number, Face>::GetMax()
+{
+    return Map().Read([&] { return Ask<Number>(*this, Aspect::Max, false); });
+}
+
+template <class Number, class Face>
+Number NumberNode<Number, Face>::GetInc()
+{
+    return Map().Read([&] { return Ask<Number>(*this, Aspect::Inc, false); });
+}
+
+template <class Number, class Face>
+_EIncMode NumberNode<Number, Face>::GetIncMode()
+{
+    return Map().Read([&] {
+        if (!ValidValues().empty())
+            return _EIncMode::List;
+        return Ask<Number>(*this, Aspect::Inc, false) != 0 ? _EIncMode::Fixed : _EIncMode::None;
+    });
+}
+
+template <class Number, class Face>
+std::vector<Number> NumberNode<Number, Face>::GetListOfValidValues(bool bounded)
+{
+    return Map().Read([&] {
+        std::vector<Number> values = ValidValues();
+        if (bounded && !values.empty()) {
+            const Number min = Ask<Number>(*this, Aspect::Min, false);
+            const Number max = Ask<Number>(*this, Aspect::Max, false);
+            std::erase_if(values, [&](Number value) { return value < min || value > max; });
+        }
+        return values;
+    });
+}
+
+template <class Number, class Face>
+_ERepresentation NumberNode<Number, Face>::GetRepresentation()
+{
+    return EnumeratorOf(InheritedProperty("Representation"),
+                        {"Linear", "Logarithmic", "Boolean", "PureNumber", "HexNumber", "IPV4Address", "MACAddress"},
+                        _ERepresentation::PureNumber);
+}
+
+template <class Number, class Face>
+void NumberNode<Number, Face>::ImposeMin(Number value)
+{
+    Map().Read([&] {
+        m_imposedMin = value;
+        Map().TouchChanged(); // formulas may refer to it
+    });
+}
+
+template <class Number, class Face>
+void NumberNode<Number, Face>::ImposeMax(Number value)
+{
+    Map().Read([&] {
+        m_imposedMax = value;
+        Map().TouchChanged();
+    });
+}
+
+template <class Number, class Face>
+void NumberNode<Number, Face>::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (name == "Min" || name == "pMin")
+        m_min.Load(element, loader, *this);
+    else if (name == "Max" || name == "pMax")
+        m_max.Load(element, loader, *this);
+    else if (name == "Inc" || name == "pInc")
+        m_inc.Load(element, loader, *this);
+    else if (name != "ValidValueSet")
+        ValueNode::Load(name, element, loader);
+    else
+        for (std::string_view rest = element.child_value(); !rest.empty();) {
+            const std::size_t end = std::min(rest.find(';'), rest.size());
+            if (const auto value = Parse<Number>(rest.substr(0, end)))
+                m_validValues.push_back(*value);
+            rest.remove_prefix(std::min(end + 1, rest.size()));
+        }
+}
+
+template <class Number, class Face>
+Number NumberNode<Number, Face>::Evaluate(Aspect aspect, bool fresh)
+{
+    if (aspect == Aspect::Value)
+        return ReadNumber(fresh);
+    if (aspect == Aspect::Inc)
+        return m_inc.IsGiven() ? m_inc.Get(fresh) : KindAspect(aspect);
+    const bool isMin = aspect == Aspect::Min;
+    const auto tighter = [isMin](Number a, Number b) { return isMin ? std::max(a, b) : std::min(a, b); };
+    Number limit = KindAspect(aspect);
+    if (const Operand<Number>& own = isMin ? m_min : m_max; own.IsGiven())
+        limit = tighter(limit, own.Get(fresh));
+    if (const std::optional<Number>& imposed = isMin ? m_imposedMin : m_imposedMax)
+        limit = tighter(limit, *imposed);
+    return limit;
+}
+
+template <class Number, class Face>
+void NumberNode<Number, Face>::CheckRange(Number value)
+{
+    const Number min = Ask<Number>(*this, Aspect::Min, false);
+    if (!(value >= min))
+        Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is below the minimum ", min);
+    const Number max = Ask<Number>(*this, Aspect::Max, false);
+    if (!(value <= max))
+        Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is above the maximum ", max);
+}
+
+template <class Number, class Face>
+void NumberNode<Number, Face>::CheckNewValue(Number value)
+{
+    CheckRange(value);
+    if (const std::vector<Number>& values = ValidValues(); !values.empty()) {
+        if (std::find(values.begin(), values.end(), value) == values.end())
+            Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is not in the list of valid values");
+        return;
+    }
+    const Number increment = Ask<Number>(*this, Aspect::Inc, false);
+    if (!IsStep(value, Ask<Number>(*this, Aspect::Min, false), increment))
+        Throw<OutOfRangeException>("Value ", value, " of ", Name(), " doesn't fit the increment ", increment);
+}
+
+template <class Number, class Face>
+const std::vector<Number>& NumberNode<Number, Face>::ValidValues()
+{
+    NumberNode* node = this;
+    for (int i = 0; node->m_validValues.empty() && i < 100; ++i) {
+        auto* const behind = dynamic_cast<NumberNode*>(node->Behind());
+        if (!behind)
+            break;
+        node = behind;
+    }
+    return node->m_validValues;
+}
+
+// Integers.
+
+int64_t IntegerNode::DoInteger(Aspect aspect, bool fresh)
+{
+    const int64_t number = Evaluate(aspect, fresh);
+    return aspect == Aspect::Inc ? std::max<int64_t>(number, 1) : number; // a float behind it may have none; clients divide by it
+}
+
+std::string IntegerNode::DoText(bool fresh) { return FormatInteger(ReadNumber(fresh), GetRepresentation()); }
+
+void IntegerNode::DoSetText(std::string_view text, bool verify)
+{
+    const auto value = ParseInteger(text);
+    if (!value)
+        Throw<InvalidArgumentException>("Node ", Name(), " takes an integer, not ", text);
+    if (verify)
+        CheckNewValue(*value);
+    WriteNumber(*value);
+}
+
+int64_t IntegerNode::KindAspect(Aspect aspect)
+{
+    return aspect == Aspect::Inc ? 1 : aspect == Aspect::Min ? lowest<int64_t> : highest<int64_t>;
+}
+
+// Floats.
+
+_EDisplayNotation FloatNode::GetDisplayNotation() const
+{
+    return EnumeratorOf(InheritedProperty("DisplayNotation"), {"Automatic", "Fixed", "Scientific"}, _EDisplayNotation::Automatic);
+}
+
+int64_t FloatNode::GetDisplayPrecision() const { return ParseInteger(InheritedProperty("DisplayPrecision")).value_or(-1); }
+
+int64_t FloatNode::DoInteger(Aspect aspect, bool fresh)
+{
+    const double number = Evaluate(aspect, fresh);
+    return aspect == Aspect::Min || aspect == Aspect::Max ? InnerLimit(number, aspect) : ToInteger(number);
+}
+
+std::string FloatNode::DoText(bool fresh) { return FormatFloat(ReadNumber(fresh), GetDisplayNotation(), GetDisplayPrecision()); }
+
+void FloatNode::DoSetText(std::string_view text, bool verify)
+{
+    const auto value = ParseFloat(text);
+    if (!value)
+        Throw<InvalidArgumentException>("Node ", Name(), " takes a number, not ", text);
+    if (verify)
+        CheckNewValue(*value);
+    WriteNumber(*value);
+}
+
+double FloatNode::KindAspect(Aspect aspect)
+{
+    return aspect == Aspect::Inc ? 0 : aspect == Aspect::Min ? lowest<double> : highest<double>;
+}
+
+// Integer and Float.
+
+template <class Number, class Base>
+void SourcedNode<Number, Base>::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (!m_source.Load(name, element, loader, *this))
+        Base::Load(name, element, loader);
+}
+
+template <class Number, class Base>
+Number SourcedNode<Number, Base>::KindAspect(Aspect aspect)
+{
+    Node* const target = m_source.Target();
+    // A float node may stand for an integer register: what is between two steps is rounded, not refused.
+    const bool isRounded = std::is_same_v<Number, double> && aspect == Aspect::Inc && target &&
+                           target->GetPrincipalInterfaceType() != _EInterfaceType::IFloat;
+    return target && !isRounded ? Ask<Number>(*target, aspect, false) : Base::KindAspect(aspect);
+}
+
+// Booleans.
+
+void BooleanNode::SetValue(bool value, bool)
+{
+    Map().Change([&] { SetInteger(value); });
+}
+
+bool BooleanNode::GetValue(bool, bool ignoreCache)
+{
+    return Map().Read([&] { return Integer(Aspect::Value, ignoreCache) != 0; });
+}
+
+void BooleanNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (name == "OnValue")
+        m_on = Loader::NumberOf<int64_t>(*this, element);
+    else if (name == "OffValue")
+        m_off = Loader::NumberOf<int64_t>(*this, element);
+    else if (!m_source.Load(name, element, loader, *this))
+        ValueNode::Load(name, element, loader);
+}
+
+int64_t BooleanNode::DoInteger(Aspect aspect, bool fresh)
+{
+    return aspect == Aspect::Value ? m_source.Read(fresh) != m_off : ValueNode::DoInteger(aspect, fresh);
+}
+
+void BooleanNode::DoSetText(std::string_view text, bool)
+{
+    const bool isOn = text == "1" || text == "true" || text == "True";
+    if (!isOn && text != "0" && text != "false" && text != "False")
+        Throw<InvalidArgumentException>("Node ", Name(), " takes 1 or 0, not ", text);
+    DoSetInteger(isOn);
+}
+
+// Commands.
+
+void CommandNode::Execute(bool)
+{
+    Map().Change([&] { SetInteger(m_command.Get()); });
+}
+
+bool CommandNode::IsDone(bool)
+{
+    bool isDone = false;
+    Map().Change([&] {
+        isDone = !IsRunning();
+        if (isDone && std::exchange(m_isRunning, false))
+            MarkChanged(); // whatever depends on the command has its final value only now
+    });
+    return isDone;
+}
+
+bool CommandNode::IsRunning()
+{
+    Node* const target = m_source.Target();
+    return target && target->IsReadable() && target->Integer(Aspect::Value, true) == m_command.Get();
+}
+
+void CommandNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (name == "CommandValue" || name == "pCommandValue")
+        m_command.Load(element, loader, *this);
+    else if (!m_source.Load(name, element, loader, *this))
+        ValueNode::Load(name, element, loader);
+}
+
+int64_t CommandNode::DoInteger(Aspect aspect, bool fresh)
+{
+    return aspect == Aspect::Value ? m_source.Read(fresh) : ValueNode::DoInteger(aspect, fresh);
+}
+
+std::string CommandNode::DoText(bool) { return IsRunning() ? "1" : "0"; }
+
+void CommandNode::DoSetInteger(int64_t value)
+{
+    m_source.Write(value, *this);
+    m_isRunning = true;
+}
+
+void CommandNode::DoSetText(std::string_view text, bool)
+{
+    if (text != "1" && text != "true" && text != "0" && text != "false")
+        Throw<InvalidArgumentException>("Node ", Name(), " takes 1 to execute, not ", text);
+    if (text == "1" || text == "true")
+        DoSetInteger(m_command.Get());
+}
+
+// Strings.
+
+IString& StringNode::operator=(const gcstring& value)
+{
+    FromString(value);
+    return *this;
+}
+
+int64_t StringVariable::GetMaxLength()
+{
+    auto* const target = dynamic_cast<IString*>(m_target);
+    return target ? target->GetMaxLength() : highest<int64_t>;
+}
+
+void StringVariable::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (name == "Value")
+        m_text = element.child_value();
+    else if (name == "pValue")
+        m_target = loader.Need(*this, element.child_value(), LinkKind::Value);
+    else
+        StringNode::Load(name, element, loader);
+}
+
+void StringVariable::DoSetText(std::string_view text, bool verify)
+{
+    if (m_target)
+        return m_target->SetText(text, verify);
+    m_text = text;
+    MarkChanged();
+}
+
+// Categories.
+
+void CategoryNode::GetFeatures(value_vector& features) const
+{
+    node_vector nodes;
+    GetChildren(nodes);
+    features.clear();
+    for (INode* node : nodes)
+        if (auto* const value = dynamic_cast<IValue*>(node))
+            features.push_back(value);
+}
+
+void CategoryNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+{
+    if (name == "pFeature")
+        loader.Link(*this, element.child_value(), LinkKind::Feature);
+    else
+        ValueNode::Load(name, element, loader);
+}
+
+template class Operand<int64_t>;
+template class Operand<double>;
+template class Source<int64_t>;
+template class Source<double>;
+template class NumberNode<int64_t, IInteger>;
+template class NumberNode<double, IFloat>;
+template class SourcedNode<int64_t, IntegerNode>;
+template class SourcedNode<double, FloatNode>;
+
+} // namespace GenApi_3_0

@@ -1,0 +1,155 @@
+#include "Fixture.h"
+
+#include "platform/genapi/FeatureBag.h"
+
+#include <gtest/gtest.h>
+
+#include <locale>
+
+using namespace GenApi_3_0;
+using namespace GenICam_3_0;
+
+namespace {
+
+/// A camera: gain per channel, a width that leaves room for the offset, an exposure time shown with one digit.
+/// The offset comes before the width on which its limit depends.
+std::string Camera(int maxWidth, const char* channels)
+{
+    return R"(
+    <Port Name="Device"/>
+    <Enumeration Name="GainSelector"><Streamable>Yes</Streamable>)" +
+           std::string(channels) + R"(<pValue>GainSelectorRegister</pValue><pSelected>Gain</pSelected></Enumeration>
+    <IntReg Name="GainSelectorRegister"><Address>0</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
+    <Float Name="Gain"><Streamable>Yes</Streamable><pValue>GainRegister</pValue></Float>
+    <FloatReg Name="GainRegister"><Address>100</Address><IntSwissKnife Name="GainAddress">
+        <pVariable Name="CHANNEL">GainSelectorRegister</pVariable><Formula>CHANNEL * 8</Formula></IntSwissKnife>
+        <Length>8</Length><AccessMode>RW</AccessMode><pPort>Device</pPort><pInvalidator>GainSelector</pInvalidator></FloatReg>
+    <Integer Name="OffsetX"><Streamable>Yes</Streamable><pValue>OffsetRegister</pValue><Min>0</Min><pMax>OffsetMax</pMax></Integer>
+    <IntReg Name="OffsetRegister"><Address>8</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
+    <IntSwissKnife Name="OffsetMax"><pVariable Name="WIDTH">WidthRegister</pVariable><Formula>1000 - WIDTH</Formula></IntSwissKnife>
+    <Integer Name="Width"><Streamable>Yes</Streamable><pValue>WidthRegister</pValue><Min>1</Min><Max>)" +
+           std::to_string(maxWidth) + R"(</Max></Integer>
+    <IntReg Name="WidthRegister"><Address>12</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
+    <Float Name="ExposureTime"><Streamable>Yes</Streamable><pValue>ExposureRegister</pValue>
+        <DisplayNotation>Fixed</DisplayNotation><DisplayPrecision>1</DisplayPrecision></Float>
+    <FloatReg Name="ExposureRegister"><Address>16</Address><Length>8</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></FloatReg>
+    <StringReg Name="UserName"><Streamable>Yes</Streamable><Address>32</Address><Length>32</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></StringReg>
+    <IntReg Name="Temperature"><Streamable>Yes</Streamable><Address>64</Address><Length>4</Length><AccessMode>RO</AccessMode><pPort>Device</pPort></IntReg>
+    <Command Name="Reset"><Streamable>Yes</Streamable><pValue>ResetRegister</pValue><CommandValue>1</CommandValue></Command>
+    <IntReg Name="ResetRegister"><Address>68</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>)";
+}
+
+constexpr const char* allChannels =
+    R"(<EnumEntry Name="Red"><Value>0</Value></EnumEntry><EnumEntry Name="Green"><Value>1</Value></EnumEntry>
+    <EnumEntry Name="Blue"><Value>2</Value></EnumEntry>)";
+constexpr const char* twoChannels =
+    R"(<EnumEntry Name="Red"><Value>0</Value></EnumEntry><EnumEntry Name="Blue"><Value>2</Value></EnumEntry>)";
+
+struct CommaDecimals : std::numpunct<char>
+{
+    char do_decimal_point() const override { return ','; }
+    char do_thousands_sep() const override { return '.'; }
+    std::string do_grouping() const override { return "\3"; }
+};
+
+struct FeatureBags : testing::Test
+{
+    FeatureBags()
+    {
+        source.Set<int32_t>(0, 1); // Green
+        source.Set<int32_t>(8, 900);
+        source.Set<int32_t>(12, 100);
+        source.Set(16, 12345.678901234567);
+        std::strcpy(reinterpret_cast<char*>(&source.memory[32]), "left, 1.5");
+        for (int channel = 0; channel < 3; ++channel)
+            source.Set(100 + 8 * channel, 0.1 + channel);
+        target.Set<int32_t>(12, 1000); // leaves no room for an offset
+    }
+    ~FeatureBags() override { std::locale::global(std::locale::classic()); }
+
+    MemoryDevice source{256}, target{256};
+    Tree camera{Camera(1000, allChannels), &source};
+};
+
+TEST_F(FeatureBags, GiveASecondCameraTheSameSettingsUnderAnyLocale)
+{
+    std::locale::global(std::locale(std::locale::classic(), new CommaDecimals));
+    const auto before = source.memory;
+    CFeatureBag bag;
+    EXPECT_EQ(bag.StoreToBag(camera.Map()), 12);
+    EXPECT_EQ(source.memory, before) << "selectors are back where they were, nothing was executed";
+
+    Tree second(Camera(1000, allChannels), &target);
+    gcstring_vector errors;
+    EXPECT_TRUE(bag.LoadFromBag(second.Map(), true, &errors)) << errors.at(0).str();
+    EXPECT_EQ(target.memory, source.memory);
+
+    CFeatureBag again;
+    again.StoreToBag(second.Map());
+    EXPECT_TRUE(again == bag);
+    EXPECT_EQ(again.StoreToBag(second.Map(), 3), 3);
+    EXPECT_EQ(again.Values().size(), 3u);
+    EXPECT_FALSE(again == bag);
+}
+
+TEST_F(FeatureBags, NameWhatDoesNotFitAndSetTheRest)
+{
+    CFeatureBag bag;
+    bag.StoreToBag(camera.Map());
+    bag.Names().insert(bag.Names().begin(), {"NoSuchFeature", "Reset", "Temperature"});
+    bag.Values().insert(bag.Values().begin(), {"1", "1", "20"});
+
+    Tree second(Camera(50, twoChannels), &target);
+    target.Set<int32_t>(12, 50);
+    gcstring_vector errors;
+    EXPECT_FALSE(bag.LoadFromBag(second.Map(), true, &errors));
+    std::vector<std::string> failed;
+    for (const gcstring& error : errors)
+        failed.push_back(error.str().substr(0, error.str().find(':')));
+    EXPECT_EQ(failed, (std::vector<std::string>{"NoSuchFeature", "Reset", "Temperature", "GainSelector", "Gain", "Width"}));
+    EXPECT_EQ(target.Get<double>(100), 0.1);
+    EXPECT_EQ(target.Get<double>(108), 0.0) << "Green's gain went nowhere";
+    EXPECT_EQ(target.Get<double>(116), 2.1);
+    EXPECT_EQ(target.Get<int32_t>(8), 900);
+    EXPECT_EQ(target.Get<double>(16), source.Get<double>(16));
+    EXPECT_EQ(target.Get<int32_t>(68), 0) << "loading executes nothing";
+}
+
+TEST_F(FeatureBags, TellWhenTheCameraKeepsAnotherValue)
+{
+    CFeatureBag bag;
+    bag.StoreToBag(camera.Map());
+    target.onWrite = [&](int64_t address) {
+        if (address == 16)
+            target.Set(16, 12345.0); // the exposure time has steps
+    };
+    Tree second(Camera(1000, allChannels), &target);
+    gcstring_vector errors;
+    EXPECT_FALSE(bag.LoadFromBag(second.Map(), true, &errors));
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_EQ(errors[0], "ExposureTime: It was set to 12345.678901234567 and reads 12345");
+    EXPECT_TRUE(bag.LoadFromBag(second.Map(), false));
+}
+
+TEST_F(FeatureBags, CarryOnAfterARefusedRegisterButNotWithoutACamera)
+{
+    CFeatureBag bag;
+    bag.StoreToBag(camera.Map());
+    Tree second(Camera(1000, allChannels), &target);
+    gcstring_vector errors;
+    target.onWrite = [&](int64_t address) {
+        if (address == 12)
+            throw std::runtime_error("refused");
+    };
+    EXPECT_FALSE(bag.LoadFromBag(second.Map(), false, &errors));
+    EXPECT_EQ(errors.at(0), "Width: refused");
+    EXPECT_EQ(target.Get<double>(16), source.Get<double>(16));
+
+    target.writes = 0;
+    target.onWrite = [](int64_t) { throw std::runtime_error("gone"); };
+    EXPECT_THROW(bag.LoadFromBag(second.Map(), false, &errors), std::runtime_error);
+    EXPECT_LT(target.writes, 20);
+    EXPECT_THROW(bag.LoadFromBag(nullptr), InvalidArgumentException);
+}
+
+} // namespace
