@@ -1,0 +1,103 @@
+#include "GlobalMutex.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdint>
+#include <cstdio>
+#include <ctime>
+
+namespace Os {
+
+namespace {
+
+/// Names may hold any character and have any length: the shared memory is called after their hash (FNV-1a).
+std::string MemoryName(const std::string& name)
+{
+    uint64_t hash = 0xcbf29ce484222325;
+    for (const unsigned char byte : name)
+        hash = (hash ^ byte) * 0x100000001b3;
+    char text[40];
+    std::snprintf(text, sizeof text, "/vexmora-lock-%016llx", static_cast<unsigned long long>(hash));
+    return text;
+}
+
+void Initialise(pthread_mutex_t& mutex)
+{
+    pthread_mutexattr_t attributes;
+    ::pthread_mutexattr_init(&attributes);
+    ::pthread_mutexattr_setpshared(&attributes, PTHREAD_PROCESS_SHARED);
+    ::pthread_mutexattr_settype(&attributes, PTHREAD_MUTEX_RECURSIVE);
+    ::pthread_mutexattr_setrobust(&attributes, PTHREAD_MUTEX_ROBUST);
+    ::pthread_mutex_init(&mutex, &attributes);
+    ::pthread_mutexattr_destroy(&attributes);
+}
+
+} // namespace
+
+std::unique_ptr<GlobalMutex> GlobalMutex::Open(const std::string& name)
+{
+    int memory = -1;
+    if (!name.empty()) {
+        memory = ::shm_open(MemoryName(name).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+        if (memory < 0)
+            return nullptr;
+        while (::flock(memory, LOCK_EX) != 0 && errno == EINTR) {
+        } // one process initialises the mutex
+    }
+    void* place = MAP_FAILED;
+    if (memory < 0 || ::ftruncate(memory, sizeof(Shared)) == 0)
+        place = ::mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | (memory < 0 ? MAP_ANONYMOUS : 0), memory, 0);
+    std::unique_ptr<GlobalMutex> mutex;
+    if (place != MAP_FAILED) {
+        auto* shared = static_cast<Shared*>(place); // new memory is all zeros: not ready
+        if (!shared->ready) {
+            Initialise(shared->mutex);
+            shared->ready = true;
+        }
+        mutex.reset(new GlobalMutex(shared));
+    }
+    if (memory >= 0) {
+        ::flock(memory, LOCK_UN); // closing alone leaves the lock to the mapping
+        ::close(memory);
+    }
+    return mutex;
+}
+
+GlobalMutex::~GlobalMutex()
+{
+    if (m_taken == 0) // the system's list of what a thread holds still points into memory that is held
+        ::munmap(m_shared, sizeof(Shared));
+}
+
+bool GlobalMutex::Lock(unsigned milliseconds)
+{
+    int result;
+    if (milliseconds == ~0u) {
+        result = ::pthread_mutex_lock(&m_shared->mutex);
+    } else {
+        timespec end;
+        ::clock_gettime(CLOCK_MONOTONIC, &end);
+        const long long nanoseconds = end.tv_nsec + milliseconds % 1000 * 1'000'000ll;
+        end.tv_sec += milliseconds / 1000 + nanoseconds / 1'000'000'000;
+        end.tv_nsec = nanoseconds % 1'000'000'000;
+        result = ::pthread_mutex_clocklock(&m_shared->mutex, CLOCK_MONOTONIC, &end);
+    }
+    if (result == EOWNERDEAD)
+        result = ::pthread_mutex_consistent(&m_shared->mutex);
+    if (result != 0)
+        return false;
+    ++m_taken;
+    return true;
+}
+
+void GlobalMutex::Unlock()
+{
+    if (::pthread_mutex_unlock(&m_shared->mutex) == 0) // refused for a thread that doesn't own it
+        --m_taken;
+}
+
+} // namespace Os

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <pthread.h>
+
+#include <atomic>
+#include <memory>
+#include <string>
+
+namespace Os {
+
+/// A recursive mutex in memory that processes share under a name. It survives owners that end without releasing it.
+class GlobalMutex
+{
+public:
+    /// An empty name makes a mutex of its own. Gives null when the shared memory can't be had.
+    static std::unique_ptr<GlobalMutex> Open(const std::string& name);
+    ~GlobalMutex();
+
+    /// Waits for at most so many milliseconds; all bits set: for ever.
+    bool Lock(unsigned milliseconds);
+    void Unlock();
+
+private:
+    struct Shared
+    {
+        pthread_mutex_t mutex;
+        std::atomic<bool> ready; // set once the mutex is initialised
+    };
+
+    explicit GlobalMutex(Shared* shared)
+        : m_shared(shared)
+    {}
+
+    Shared* m_shared;
+    std::atomic<int> m_taken{0}; // times that the mutex is held through this object
+};
+
+} // namespace Os

@@ -1,0 +1,272 @@
+#include "CPPLogger.h"
+
+#include "LogConfigurator.h"
+#include "Text.h"
+
+#include <log4cpp/Configurator.hh>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+namespace Vexmora {
+
+using log4cpp::Category;
+using log4cpp::Priority;
+
+namespace {
+
+struct ChannelNames
+{
+    const char* propertyFile;
+    const char* console;
+    const char* callback;
+    const char* file;
+};
+
+constexpr ChannelNames names[] = {
+    {"./log4cpp.gentl.property", "GenTLConsole", "GenTLCallback", "GenTL"},
+    {"./log4cpp.vexmora.property", "VexmoraConsole", "VexmoraCallback", "Vexmora"},
+    {"./log4cpp.vexmoranet.property", nullptr, "VexmoraNETCallback", "VexmoraNET"},
+};
+
+/// Shared by every thread that writes; the end of the process takes it alone.
+std::shared_timed_mutex& WritingMutex()
+{
+    static auto& mutex = *new std::shared_timed_mutex; // outlives every static object that may log
+    return mutex;
+}
+
+std::mutex& CreationMutex()
+{
+    static auto& mutex = *new std::mutex; // guards the making of the logger
+    return mutex;
+}
+
+std::atomic<CPPLogger*> logger{nullptr};
+std::atomic<bool> closed{false};
+
+/// What the callback categories have taken from this thread since it began to write a message; null between messages.
+thread_local std::vector<LoggingEventRecord>* takenEvents = nullptr;
+thread_local bool insideCallback = false;
+
+/// Another value for as long as this object lives.
+template <class T>
+class Meanwhile
+{
+public:
+    Meanwhile(T& variable, T value)
+        : m_variable(variable)
+        , m_before(std::exchange(variable, value))
+    {}
+    ~Meanwhile() { m_variable = m_before; }
+
+private:
+    T& m_variable;
+    const T m_before;
+};
+
+std::string ReadLoggerEnvironmentVariable(const std::string& name)
+{
+    const char* value = std::getenv(name.c_str());
+    if (!value)
+        throw std::runtime_error("Environment variable not found.");
+    return value;
+}
+
+} // namespace
+
+// Before there is a logger everything is enabled: the first message makes it.
+std::atomic<int> CPPLogger::s_threshold{Priority::NOTSET};
+
+/// Ends logging before log4cpp's own categories go. Built with the library and after the categories' keeper, so it is destroyed
+/// before that and after whatever else may still log.
+struct CPPLogger::AtExit
+{
+    AtExit() { Category::getRoot(); }
+    ~AtExit()
+    {
+        closed = true;
+        s_threshold = -1;
+        // A thread that still writes gets a moment to end its line. One that called exit() while it was writing never will.
+        std::unique_lock lastLines(WritingMutex(), std::chrono::seconds(1));
+    }
+};
+CPPLogger::AtExit CPPLogger::s_atExit;
+
+CPPLogger& CPPLogger::GetLoggerInstance(int type)
+{
+    if (CPPLogger* made = logger.load(std::memory_order_acquire))
+        return *made;
+    std::lock_guard lock(CreationMutex());
+    if (!logger)
+        logger = new CPPLogger(type);
+    return *logger;
+}
+
+CPPLogger::CPPLogger(int type)
+{
+    Configure(type);
+    for (size_t i = 0; i < m_channels.size(); ++i) {
+        Channel& channel = m_channels[i];
+        channel.console = names[i].console ? &Category::getInstance(names[i].console) : nullptr;
+        channel.callback = &Category::getInstance(names[i].callback);
+        channel.file = &Category::getInstance(names[i].file);
+        for (Category* category : {channel.console, channel.callback, channel.file})
+            if (category)
+                category->setAdditivity(false); // no message reaches a parent category
+        channel.callback->setPriority(Priority::DEBUG);
+        channel.callback->addAppender(new QRBAppender); // the category owns it
+    }
+    UpdateThreshold();
+}
+
+void CPPLogger::Configure(int type)
+{
+    if (type < 0 || type >= std::ssize(names))
+        return;
+    std::ifstream properties(names[type].propertyFile);
+    std::stringstream text;
+    if (!properties)
+        return;
+    try {
+        if (ReadPropertyLines(properties, text))
+            configureFromStream(text);
+    } catch (const log4cpp::ConfigureFailure& caught) {
+        std::cout << "Configure Problem!!! " << caught.what() << std::endl;
+    }
+}
+
+bool CPPLogger::ReadPropertyLines(std::istream& properties, std::ostream& text)
+{
+    for (std::string line; std::getline(properties, line);) {
+        if (!line.empty() && line.front() != '#')
+            ExpandPropertyLine(line);
+        text << line << '\n';
+    }
+    return text.good();
+}
+
+/// Environment variables stand in the names of log files: their folders are made, and a file that can't be written is noted.
+void CPPLogger::ExpandPropertyLine(std::string& line)
+{
+    if (!ExpandVariables(line, ReadLoggerEnvironmentVariable))
+        return;
+    constexpr const char* blanks = " \t\r";
+    std::string path = line.substr(line.rfind('=') + 1);
+    path.erase(0, path.find_first_not_of(blanks));
+    path.erase(path.find_last_not_of(blanks) + 1);
+
+    std::error_code failure;
+    if (const size_t separator = path.find_last_of("/\\"); separator != std::string::npos && separator > 0) {
+        std::filesystem::create_directories(path.substr(0, separator), failure);
+        if (failure)
+            throw log4cpp::ConfigureFailure(std::filesystem::filesystem_error("create_directories", path, failure).what());
+    }
+    if (std::filesystem::exists(path, failure))
+        TestLogFileAccess(path);
+}
+
+void CPPLogger::TestLogFileAccess(const std::string& path)
+{
+    if (std::FILE* file = std::fopen(path.c_str(), "r+"))
+        std::fclose(file);
+    else
+        m_fileLogging = false;
+}
+
+void CPPLogger::LogMessage(int priority, int type, const std::string& message, const std::string& serial)
+{
+    if (type < 0 || type >= std::ssize(m_channels))
+        return;
+    std::vector<LoggingEventRecord> events;
+    {
+        std::shared_lock writing(WritingMutex());
+        if (closed)
+            return;
+        const Meanwhile taking(takenEvents, &events);
+        Write(m_channels[type], priority, serial.empty() ? message : "[SN:" + serial + "] " + message);
+    }
+    const Meanwhile delivering(insideCallback, true);
+    for (const LoggingEventRecord& event : events)
+        m_callbacks.ForEach([&](LoggingCallback callback) { callback(event); });
+}
+
+void CPPLogger::Write(const Channel& channel, Priority::Value priority, const std::string& text)
+{
+    if (channel.console)
+        channel.console->log(priority, text);
+    if (!m_callbacks.IsEmpty() && !insideCallback)
+        channel.callback->log(priority, text);
+    if (m_fileLogging)
+        channel.file->log(priority, text);
+    else if (!m_accessNoticeGiven.exchange(true))
+        channel.callback->log(Priority::ERROR, std::string("Problem accessing log file. Access is Denied."));
+}
+
+void CPPLogger::RegisterLoggingCallback(LoggingCallback callback)
+{
+    m_callbacks.Add(callback);
+    UpdateThreshold();
+}
+
+void CPPLogger::ClearLoggingCallbacks()
+{
+    m_callbacks.Clear();
+    UpdateThreshold();
+}
+
+void CPPLogger::SetCallbackPriority(int priority)
+{
+    for (const Channel& channel : m_channels)
+        channel.callback->setPriority(priority);
+    UpdateThreshold();
+}
+
+int CPPLogger::GetCallbackPriority() const { return m_channels[LOGGER_GENTL].callback->getPriority(); }
+
+void CPPLogger::UpdateThreshold()
+{
+    std::lock_guard lock(m_thresholdMutex);
+    const Channel& library = m_channels[LOGGER_LIBRARY];
+    int threshold = std::max(library.console->getChainedPriority(), library.file->getChainedPriority());
+    if (!m_callbacks.IsEmpty())
+        threshold = std::max(threshold, library.callback->getChainedPriority());
+    s_threshold = threshold;
+}
+
+CPPLogger::QRBAppender::QRBAppender()
+    : AppenderSkeleton("QRBAppender")
+{
+    setThreshold(Priority::DEBUG);
+}
+
+void CPPLogger::QRBAppender::setLayout(log4cpp::Layout* layout) { delete layout; } // events are delivered unformatted
+
+void CPPLogger::QRBAppender::_append(const log4cpp::LoggingEvent& event)
+{
+    if (takenEvents)
+        takenEvents->push_back({event.categoryName, event.message, event.ndc, event.threadName,
+                                FormatLogTimestamp(event.timeStamp), Priority::getPriorityName(event.priority), event.priority});
+}
+
+std::string FormatLogTimestamp(const log4cpp::TimeStamp& time)
+{
+    const time_t seconds = time.getSeconds();
+    tm local{};
+    ::localtime_r(&seconds, &local);
+    char text[100];
+    const size_t length = std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &local);
+    std::snprintf(text + length, sizeof text - length, ",%03d", time.getMilliSeconds());
+    return text;
+}
+
+} // namespace Vexmora

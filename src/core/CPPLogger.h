@@ -1,0 +1,88 @@
+#pragma once
+
+#include "HandlerList.h"
+#include "LoggingEventRecord.h"
+
+#include <log4cpp/AppenderSkeleton.hh>
+#include <log4cpp/Category.hh>
+
+#include <array>
+#include <atomic>
+#include <istream>
+#include <ostream>
+#include <shared_mutex>
+#include <string>
+
+namespace Vexmora {
+
+/// Called on the thread that logs. It may use the library: what it logs itself goes to the console and the file only.
+using LoggingCallback = void (*)(const LoggingEventRecord& event);
+
+/// Which part of the SDK logs; each has a property file and log4cpp categories of its own.
+enum LoggerType { LOGGER_GENTL = 0, LOGGER_LIBRARY = 1, LOGGER_NET = 2 };
+
+/// The one logger of the process, over log4cpp. A property file in the current folder configures it when it is first used.
+///
+/// It is never destroyed. When the process ends, messages that come after log4cpp's own end vanish.
+class CPPLogger
+{
+public:
+    /// Gives the logger. The first call makes it, with the property file of its type; it throws std::runtime_error when that file
+    /// names an environment variable that doesn't exist.
+    static CPPLogger& GetLoggerInstance(int type);
+
+    void LogMessage(int priority, int type, const std::string& message, const std::string& serial);
+
+    void RegisterLoggingCallback(LoggingCallback callback);
+    void ClearLoggingCallbacks(); ///< returns when no other thread is inside one
+    void SetCallbackPriority(int priority);
+    int GetCallbackPriority() const;
+
+    /// Whether the library's messages of this priority are written anywhere. Costs next to nothing.
+    static bool IsEnabled(int priority) { return priority <= s_threshold.load(std::memory_order_relaxed); }
+
+private:
+    /// Takes the events of a callback category. They are delivered after log4cpp has let go of its locks.
+    class QRBAppender : public log4cpp::AppenderSkeleton
+    {
+    public:
+        QRBAppender();
+        void close() override {}
+        bool requiresLayout() const override { return true; }
+        void setLayout(log4cpp::Layout* layout) override;
+
+    protected:
+        void _append(const log4cpp::LoggingEvent& event) override;
+    };
+
+    struct Channel
+    {
+        log4cpp::Category* console; ///< null for the .NET layer
+        log4cpp::Category* callback;
+        log4cpp::Category* file;
+    };
+
+    struct AtExit;
+
+    explicit CPPLogger(int type);
+    void Configure(int type);
+    bool ReadPropertyLines(std::istream& properties, std::ostream& text);
+    void ExpandPropertyLine(std::string& line);
+    void TestLogFileAccess(const std::string& path);
+    void Write(const Channel& channel, log4cpp::Priority::Value priority, const std::string& text);
+    void UpdateThreshold();
+
+    static AtExit s_atExit;
+    static std::atomic<int> s_threshold;
+
+    std::atomic<bool> m_fileLogging{true};
+    std::atomic<bool> m_accessNoticeGiven{false};
+    HandlerList<LoggingCallback> m_callbacks;
+    std::array<Channel, 3> m_channels; // by logger type
+    std::mutex m_thresholdMutex;       // guards the making of s_threshold
+};
+
+/// The local time of a log message: "2026-01-31 23:59:59,999".
+std::string FormatLogTimestamp(const log4cpp::TimeStamp& time);
+
+} // namespace Vexmora

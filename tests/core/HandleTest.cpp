@@ -1,0 +1,199 @@
+#include <core/HandlerList.h>
+#include <core/Singleton.h>
+#include <vexmora/Exception.h>
+#include <vexmora/Handles.h>
+
+#include <gtest/gtest.h>
+
+#include <condition_variable>
+#include <future>
+#include <stdexcept>
+#include <string>
+
+using namespace Vexmora;
+
+namespace {
+
+/// Puts objects into handles, as the library's internal handles do. The handle never looks inside them.
+struct FilledPtr : CameraPtr
+{
+    explicit FilledPtr(const std::shared_ptr<int>& object)
+    {
+        m_holder->object = {object, reinterpret_cast<ICameraBase*>(object.get())};
+    }
+};
+
+template <class Call>
+Exception Refusal(Call&& call)
+{
+    try {
+        call();
+    } catch (const Exception& caught) {
+        return caught;
+    }
+    ADD_FAILURE() << "nothing was refused";
+    return {};
+}
+
+TEST(Handle, SharesItsObject)
+{
+    auto object = std::make_shared<int>();
+    CameraPtr first = FilledPtr(object), second;
+    second = first;
+    EXPECT_EQ(object.use_count(), 3);
+    EXPECT_TRUE(first == second);
+    EXPECT_TRUE(first == FilledPtr(object));
+    EXPECT_EQ(static_cast<void*>(first.get()), object.get());
+
+    first = nullptr; // a named handle stays usable
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(first == nullptr);
+    EXPECT_TRUE(first != second);
+    first = second;
+    EXPECT_TRUE(first.IsValid());
+    first = second = CameraPtr();
+    EXPECT_EQ(object.use_count(), 1);
+}
+
+TEST(Handle, RefusesToGiveOutWhatItLacks)
+{
+    const CameraPtr camera;
+    const std::string scope = "Vexmora::BasePtr<class Vexmora::Camera,class Vexmora::ICameraBase>::";
+    const struct
+    {
+        Exception refusal;
+        const char* operation;
+    } cases[] = {
+        {Refusal([&] { camera.get(); }), "get"},
+        {Refusal([&] { camera.operator->(); }), "operator ->"},
+        {Refusal([&] { static_cast<void>(static_cast<Camera*>(camera)); }), "operator class Vexmora::Camera *"},
+    };
+    for (const auto& [refusal, operation] : cases) {
+        EXPECT_EQ(refusal.GetError(), VEXMORA_ERR_INVALID_ADDRESS);
+        EXPECT_STREQ(refusal.GetErrorMessage(), "NULL pointer dereferenced.");
+        EXPECT_STREQ(refusal.GetFileName(), "Public\\BasePtr.cpp");
+        EXPECT_EQ(refusal.GetFunctionName(), scope + operation);
+    }
+}
+
+TEST(Handle, WithoutHolderTakesNothingButNull)
+{
+    CameraPtr named, other;
+    BasePtr<Camera, ICameraBase>& camera = named;
+    camera = nullptr;
+    camera = nullptr;
+    EXPECT_FALSE(camera.IsValid());
+    EXPECT_TRUE(camera == nullptr);
+    const BasePtr<Camera, ICameraBase> copy(camera);
+    EXPECT_TRUE(copy == 0);
+
+    const Exception refusals[] = {
+        Refusal([&] { camera = 0; }),          Refusal([&] { camera = other; }),        Refusal([&] { other = named; }),
+        Refusal([&] { return camera == 0L; }), Refusal([&] { return other != named; }),
+    };
+    for (const Exception& refusal : refusals)
+        EXPECT_EQ(refusal.GetError(), VEXMORA_ERR_INVALID_ADDRESS) << refusal.GetFunctionName();
+}
+
+TEST(Handle, RefusesNumbers)
+{
+    CameraPtr camera;
+    BasePtr<Camera, ICameraBase>& base = camera;
+    for (const Exception& refusal :
+         {Refusal([&] { base = 5; }), Refusal([&] { return base == 5; }), Refusal([&] { return base != 7L; })}) {
+        EXPECT_EQ(refusal.GetError(), VEXMORA_ERR_INVALID_PARAMETER);
+        EXPECT_STREQ(refusal.GetErrorMessage(), "Parameter is already set. argument was expected to be NULL.");
+    }
+    EXPECT_TRUE(base == 0);
+}
+
+struct Service : Singleton<Service>
+{
+    Service()
+    {
+        if (fail)
+            throw std::runtime_error("no");
+        ++alive;
+    }
+    ~Service() { --alive; }
+    inline static bool fail = false;
+    inline static int alive = 0;
+};
+
+TEST(Singleton, LivesFromItsFirstUserToItsLast)
+{
+    Service::ReleaseInstance();
+    Service::fail = true;
+    EXPECT_THROW(Service::GetInstance(), std::runtime_error);
+    Service::fail = false;
+    Service* service = Service::GetInstance();
+    EXPECT_EQ(Service::GetInstance(), service);
+    Service::ReleaseInstance();
+    EXPECT_EQ(Service::alive, 1);
+    Service::ReleaseInstance();
+    EXPECT_EQ(Service::alive, 0);
+}
+
+TEST(Singleton, IsPreparedAgainWhenSomebodyHasUsedItMeanwhile)
+{
+    int preparations = 0;
+    Service::GetInstance();
+    Service::ReleaseInstance([&](Service&) {
+        if (++preparations == 1) {
+            Service::GetInstance();
+            Service::ReleaseInstance();
+        }
+    });
+    EXPECT_EQ(preparations, 2);
+    EXPECT_EQ(Service::alive, 0);
+}
+
+TEST(HandlerList, RemoveWaitsForOtherThreadsInsideTheHandler)
+{
+    HandlerList<const int*> list;
+    const int slow = 1;
+    list.Add(&slow);
+    std::promise<void> entered, mayLeave;
+    std::atomic<bool> left = false;
+    std::thread caller([&] {
+        list.ForEach([&](const int*) {
+            entered.set_value();
+            mayLeave.get_future().wait();
+            left = true;
+        });
+    });
+    entered.get_future().wait();
+    auto removed = std::async(std::launch::async, [&] {
+        list.Remove(&slow);
+        return left.load();
+    });
+    EXPECT_EQ(removed.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
+    mayLeave.set_value();
+    EXPECT_TRUE(removed.get());
+    caller.join();
+    EXPECT_TRUE(list.IsEmpty());
+}
+
+TEST(HandlerList, HandlersMayChangeTheListFromInside)
+{
+    HandlerList<int> list;
+    for (const int handler : {1, 2, 3, 2})
+        list.Add(handler);
+    std::string calls;
+    const auto call = [&](int handler) {
+        calls += std::to_string(handler);
+        if (handler == 1) {
+            list.Remove(1);
+            list.Remove(2); // not called any more
+            list.Add(4);    // called from the next time on
+        }
+    };
+    list.ForEach(call);
+    list.ForEach(call);
+    EXPECT_EQ(calls, "1334");
+    EXPECT_THROW(list.ForEach([](int) { throw 1; }), int);
+    list.Clear(); // doesn't wait for the one that threw
+    EXPECT_TRUE(list.IsEmpty());
+}
+
+} // namespace

@@ -1,0 +1,222 @@
+#include "Folder.h"
+
+#include <core/CPPLogger.h>
+#include <core/Failure.h>
+#include <core/LogConfigurator.h>
+#include <core/LoggerWrapper.h>
+
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+using namespace Vexmora;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+/// The logger reads its properties once in a process, from the current folder: runs a test in a process and a folder of its own.
+void Alone(const std::string& properties, void (*test)(const Folder& folder))
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(
+        {
+            {
+                const Folder folder;
+                folder.Write("log4cpp.vexmora.property", properties);
+                std::filesystem::current_path(folder.Path());
+                test(folder);
+            }
+            std::exit(testing::Test::HasFailure());
+        },
+        testing::ExitedWithCode(0), "");
+}
+
+std::string LoggingTo(const std::string& fileName)
+{
+    return "# $(VEXMORA_TEST_MISSING) means nothing in a comment\n"
+           "log4cpp.rootCategory=INFO\n"
+           "log4cpp.category.Vexmora=DEBUG, file\n"
+           "log4cpp.appender.file=FileAppender\n"
+           "log4cpp.appender.file.fileName=" +
+           fileName +
+           "\n"
+           "log4cpp.appender.file.layout=PatternLayout\n"
+           "log4cpp.appender.file.layout.ConversionPattern=%p %m%n\n";
+}
+
+CPPLogger& Logger() { return CPPLogger::GetLoggerInstance(LOGGER_LIBRARY); }
+
+Lines heard;
+void Hear(const LoggingEventRecord& event) { heard.push_back(event.priorityName + ' ' + event.message); }
+
+/// Destroyed after everything else in the process.
+struct Farewell
+{
+    bool isWanted = false;
+    ~Farewell()
+    {
+        if (isWanted)
+            LoggerWrapper::LoggingError("too late");
+    }
+} farewell __attribute__((init_priority(101)));
+
+} // namespace
+
+TEST(Logger, WritesToTheFileOfItsProperties)
+{
+    Alone(LoggingTo("$(VEXMORA_TEST_LOGS)/größe/new/vexmora.log"), [](const Folder& folder) {
+        ::setenv("VEXMORA_TEST_LOGS", folder.Path().c_str(), 1);
+        LoggerWrapper::LoggingDebug("first", "123");
+        LoggerWrapper::LoggingFatal("last");
+        EXPECT_EQ(folder.Read("größe/new/vexmora.log"), "DEBUG [SN:123] first\nFATAL last\n");
+        farewell.isWanted = true;
+    });
+}
+
+TEST(Logger, NeverHidesTheFailureThatIsReported)
+{
+    Alone(LoggingTo("$(VEXMORA_TEST_MISSING)/vexmora.log"), [](const Folder& folder) {
+        EXPECT_THROW(LoggerWrapper::LoggingError("lost"), std::runtime_error);
+        const Place here{"Stream.cpp", "Vexmora::Stream::"};
+        EXPECT_THROW(Raise(here.At("StartStream"), VEXMORA_ERR_NO_DATA, "No buffers."), Exception);
+
+        ::setenv("VEXMORA_TEST_MISSING", folder.Path().c_str(), 1);
+        EXPECT_THROW(Raise(here.At("StopStream", 7), VEXMORA_ERR_NO_DATA, "No buffers."), Exception);
+        EXPECT_EQ(folder.Read("vexmora.log"), "ERROR Vexo Trace: Stream.cpp, line 7, Vexmora::Stream::StopStream: Message = No "
+                                              "buffers. Error Code = VEXMORA_ERR_NO_DATA (-1008)\n");
+    });
+}
+
+TEST(Logger, TellsOnceThatItsFileCantBeWritten)
+{
+    Alone(LoggingTo("$(VEXMORA_TEST_LOGS)/folder"), [](const Folder& folder) {
+        std::filesystem::create_directory(folder.Path("folder"));
+        ::setenv("VEXMORA_TEST_LOGS", folder.Path().c_str(), 1);
+        Logger().RegisterLoggingCallback(Hear);
+        LoggerWrapper::LoggingInfo("one");
+        LoggerWrapper::LoggingInfo("two");
+        EXPECT_EQ(heard, (Lines{"INFO one", "ERROR Problem accessing log file. Access is Denied.", "INFO two"}));
+    });
+}
+
+TEST(Logger, WorksWithoutWhatItsPropertiesGetWrong)
+{
+    Alone("log4cpp.category.Vexmora=DEBUG, window\nlog4cpp.appender.window=Win32DebugAppender\n", [](const Folder&) {
+        testing::internal::CaptureStdout();
+        Logger().RegisterLoggingCallback(Hear);
+        EXPECT_EQ(testing::internal::GetCapturedStdout(),
+                  "Configure Problem!!! Appender 'window' has unknown type 'Win32DebugAppender'\n");
+        LoggerWrapper::LoggingWarning("still here");
+        EXPECT_EQ(heard, Lines{"WARN still here"});
+    });
+}
+
+TEST(Logger, CountsSyslogFacilitiesAsOtherProgramsDo)
+{
+    const int listener = ::socket(AF_INET, SOCK_DGRAM, 0);
+    const timeval patience{10, 0};
+    ::setsockopt(listener, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    ASSERT_EQ(::bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
+    ASSERT_EQ(::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size), 0);
+
+    std::istringstream properties("rootCategory=INFO\n"
+                                  "category.Remote=INFO, log\n"
+                                  "appender.log=SyslogAppender\n"
+                                  "appender.log.syslogHost=127.0.0.1\n"
+                                  "appender.log.facility=3\n"
+                                  "appender.log.layout=SimpleLayout\n"
+                                  "appender.log.portNumber=" +
+                                  std::to_string(ntohs(address.sin_port)));
+    configureFromStream(properties);
+    log4cpp::Category::getInstance("Remote").error("x");
+    char line[100] = "";
+    EXPECT_GT(::recv(listener, line, sizeof line - 1, 0), 0);
+    EXPECT_EQ(std::string(line).substr(0, 4), "<27>"); // daemons: 3 * 8, and 3 for an error
+    ::close(listener);
+}
+
+TEST(LoggingCallbacks, MayUseTheLibrary)
+{
+    static int calls;
+    calls = 0;
+    const LoggingCallback busy = [](const LoggingEventRecord&) {
+        ++calls;
+        LoggerWrapper::LoggingError("from the callback");
+        const Place here{"Client.cpp", "Client::"};
+        EXPECT_THROW(Raise(here.At("OnLogEvent"), VEXMORA_ERR_ERROR, "from the callback"), Exception);
+        Logger().ClearLoggingCallbacks();
+    };
+    Logger().RegisterLoggingCallback(busy);
+    Logger().RegisterLoggingCallback(busy);
+    LoggerWrapper::LoggingError("one");
+    LoggerWrapper::LoggingError("two");
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(LoggingCallbacks, HearWhatTheirPriorityLetsThrough)
+{
+    heard.clear();
+    Logger().RegisterLoggingCallback(Hear);
+    Logger().SetCallbackPriority(static_cast<int>(Priority::Error));
+    EXPECT_EQ(Logger().GetCallbackPriority(), 300);
+    LoggerWrapper::LoggingWarning("warning");
+    LoggerWrapper::LoggingError("error");
+    Logger().SetCallbackPriority(static_cast<int>(Priority::Debug));
+    EXPECT_TRUE(IsLogged(Priority::Debug));
+    LoggerWrapper::LoggingDebug("debug");
+    Logger().ClearLoggingCallbacks();
+    LoggerWrapper::LoggingFatal("nobody listens");
+    EXPECT_EQ(heard, (Lines{"ERROR error", "DEBUG debug"}));
+}
+
+TEST(LoggingCallbacks, AreLeftAloneOnceTheyAreCleared)
+{
+    static std::atomic<bool> isAlive;
+    static std::atomic<int> calls, callsToTheDead;
+    calls = callsToTheDead = 0;
+    const LoggingCallback count = [](const LoggingEventRecord&) {
+        ++calls;
+        std::this_thread::yield();
+        callsToTheDead += !isAlive;
+    };
+    std::atomic<bool> isStopped{false};
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 4; ++i)
+        threads.emplace_back([&] {
+            while (!isStopped)
+                LoggerWrapper::LoggingError("busy");
+        });
+    for (int i = 0; i < 50; ++i) {
+        isAlive = true;
+        Logger().RegisterLoggingCallback(count);
+        for (const int before = calls; calls == before;)
+            std::this_thread::yield();
+        Logger().ClearLoggingCallbacks();
+        isAlive = false;
+    }
+    isStopped = true;
+    for (std::thread& thread : threads)
+        thread.join();
+    EXPECT_EQ(callsToTheDead, 0);
+}
+
+TEST(LogTimestamp, ShowsMilliseconds)
+{
+    ::setenv("TZ", "UTC", 1);
+    ::tzset();
+    EXPECT_EQ(FormatLogTimestamp(log4cpp::TimeStamp(0, 5)), "1970-01-01 00:00:00,000");
+    EXPECT_EQ(FormatLogTimestamp(log4cpp::TimeStamp(1767225599, 999999)), "2025-12-31 23:59:59,999");
+}
