@@ -1,0 +1,65 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <deque>
+#include <optional>
+
+namespace Simulator {
+
+using Clock = std::chrono::steady_clock;
+using TimePoint = Clock::time_point;
+using Duration = Clock::duration;
+
+/// Says when a camera sends its frames: at a steady rate, on triggers, or whenever somebody has room for one. It has no thread:
+/// whoever wants to know asks what has fallen due until now.
+class FrameClock
+{
+public:
+    struct Timing
+    {
+        std::optional<Duration> period; ///< none: a frame whenever there is room
+        Duration exposure{};
+        bool isTriggered = false;
+
+        bool operator==(const Timing&) const = default;
+    };
+    struct Frame
+    {
+        uint64_t id;
+        TimePoint time;
+    };
+
+    void Start(TimePoint now, const Timing& timing, std::optional<uint64_t> frames);
+    void Stop() { m_isRunning = false; }
+    void Change(TimePoint now, const Timing& timing);
+
+    /// A trigger: this many frames follow, or all from now on.
+    void Trigger(TimePoint now, std::optional<uint64_t> frames);
+
+    /// The oldest frame that has fallen due and wasn't taken yet.
+    std::optional<Frame> Take(TimePoint now);
+    std::optional<TimePoint> NextTime() const;
+
+    /// The frame after the one with this number, when the camera sends whenever there is room.
+    std::optional<Frame> TakeFree(TimePoint now, uint64_t last);
+
+    /// How often it was started, and its last frame since.
+    uint64_t Run() const { return m_run; }
+    uint64_t Last() const { return m_last; }
+    bool IsRunning() const { return m_isRunning && !IsExhausted(); }
+
+private:
+    bool IsExhausted() const { return m_limit && m_last >= *m_limit; }
+    bool WaitsForTriggers() const { return m_timing.isTriggered && !m_isReleased; }
+
+    Timing m_timing;
+    bool m_isRunning = false;
+    bool m_isReleased = false; ///< one trigger was enough for all frames
+    uint64_t m_run = 0, m_last = 0;
+    std::optional<uint64_t> m_limit;
+    TimePoint m_next;
+    std::deque<TimePoint> m_triggered;
+};
+
+} // namespace Simulator

@@ -1,0 +1,394 @@
+#include "Client.h"
+#include "platform/genapi/Chunks.h"
+
+#include <atomic>
+#include <chrono>
+#include <fstream>
+#include <numeric>
+#include <zlib.h>
+
+using namespace GenApi_3_0;
+using namespace std::chrono_literals;
+
+TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
+{
+    for (const char* path : {"SimGEV/Cam0", "SimU3V/Cam0"}) {
+        Camera camera(library, system, path, 1);
+        Features& features = *camera.features;
+        features.Set("Width", 24);
+        features.Set("Height", 6);
+        features.Set("TestPattern", "Increment");
+        node_vector entries;
+        features.Get<IEnumeration>("PixelFormat")->GetEntries(entries);
+        int sent = 0;
+        for (INode* node : entries) {
+            const CPointer<IEnumEntry> entry(node);
+            if (entry->GetAccessMode() == NI)
+                continue;
+            const std::string format = entry->GetSymbolic().str();
+            features.Set("PixelFormat", format);
+            EXPECT_EQ(features["PixelFormat"], format);
+            camera.Start();
+            const BUFFER_HANDLE buffer = camera.Next();
+            const uint64_t code = camera.Info(buffer, BUFFER_INFO_PIXELFORMAT);
+            std::vector<uint8_t> expected(24 * 6 * (code >> 16 & 0xFF) / 8);
+            std::iota(expected.begin(), expected.end(), static_cast<uint8_t>(camera.Info(buffer, BUFFER_INFO_FRAMEID)));
+            EXPECT_TRUE(std::ranges::equal(camera.Bytes(buffer), expected)) << format;
+            camera.Stop();
+            ++sent;
+        }
+        EXPECT_EQ(sent, 109) << "formats that have a code";
+    }
+}
+
+namespace {
+
+/// Mean of the first row's bytes.
+double Brightness(Camera& camera)
+{
+    camera.Start();
+    const auto row = camera.Bytes(camera.Next()).first(64);
+    const double mean = std::accumulate(row.begin(), row.end(), 0.) / static_cast<double>(row.size());
+    camera.Stop();
+    return mean;
+}
+
+} // namespace
+
+TEST_F(SimulatorTest, PictureFollowsTheSettings)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("OffsetY", 4);
+    const double usual = Brightness(camera);
+    features.Set("ExposureTime", "2500");
+    EXPECT_NEAR(Brightness(camera), usual / 2, 1);
+    features.Set("Gain", "6.0206");
+    EXPECT_NEAR(Brightness(camera), usual, 1);
+    features.Set("Gain", "0");
+    features.Set("BlackLevel", "10");
+    EXPECT_NEAR(Brightness(camera), usual / 2 + 25.5, 1);
+
+    // An image further right and down is a part of the larger one.
+    camera.Start();
+    const auto whole = camera.Bytes(camera.Next());
+    const std::vector<uint8_t> corner(whole.begin() + 10 * 640 + 80, whole.begin() + 10 * 640 + 80 + 16);
+    camera.Stop();
+    features.Set("Width", 16);
+    features.Set("Height", 2);
+    features.Set("OffsetX", 80);
+    features.Set("OffsetY", 14);
+    camera.Start();
+    EXPECT_TRUE(std::ranges::equal(camera.Bytes(camera.Next()).first(16), corner));
+    camera.Stop();
+}
+
+TEST_F(SimulatorTest, FramesComeAtTheSetRateAndNumbered)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    camera.features->Set("AcquisitionFrameRateEnable", 1);
+    camera.features->Set("AcquisitionFrameRate", "500");
+    camera.Start();
+    uint64_t lastId = 0, lastTime = 0;
+    for (int i = 0; i < 5; ++i) {
+        const BUFFER_HANDLE buffer = camera.Next();
+        const uint64_t id = camera.Info(buffer, BUFFER_INFO_FRAMEID), time = camera.Info(buffer, BUFFER_INFO_TIMESTAMP_NS);
+        if (lastId)
+            EXPECT_EQ(time - lastTime, (id - lastId) * 2'000'000);
+        else
+            EXPECT_EQ(id, 1u);
+        lastId = id;
+        lastTime = time;
+        camera.Queue(buffer);
+    }
+}
+
+TEST_F(SimulatorTest, EveryTriggerGivesItsFrames)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("ExposureTime", "10");
+    features.Set("TriggerMode", "On");
+    camera.Start();
+    EXPECT_EQ(camera.Next(20), nullptr);
+    EXPECT_EQ(camera.lastCode, GC_ERR_TIMEOUT);
+    features.Run("TriggerSoftware");
+    features.Run("TriggerSoftware");
+    EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 1u);
+    EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 2u);
+    EXPECT_EQ(camera.Next(20), nullptr);
+    camera.Stop();
+
+    features.Set("TriggerMode", "Off");
+    features.Set("TriggerSelector", "FrameBurstStart");
+    features.Set("TriggerMode", "On");
+    features.Set("AcquisitionBurstFrameCount", 3);
+    camera.Start();
+    features.Run("TriggerSoftware");
+    for (uint64_t id = 1; id <= 3; ++id)
+        EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), id);
+    EXPECT_EQ(camera.Next(20), nullptr);
+}
+
+TEST_F(SimulatorTest, AcquisitionModeEndsTheFrames)
+{
+    Camera camera(library, system, "SimU3V/Cam0");
+    camera.features->Set("AcquisitionMode", "MultiFrame");
+    camera.features->Set("AcquisitionFrameCount", 2);
+    camera.Start();
+    EXPECT_NE(camera.Next(), nullptr);
+    EXPECT_NE(camera.Next(), nullptr);
+    EXPECT_EQ(camera.Next(20), nullptr);
+}
+
+TEST_F(SimulatorTest, HandlingModeSaysWhichFramesWait)
+{
+    struct Case
+    {
+        const char* mode;
+        std::vector<uint64_t> frames;
+        int64_t lost, dropped;
+    };
+    const Case cases[] = {{"OldestFirst", {1, 2, 3, 4}, 3, 0},
+                          {"OldestFirstOverwrite", {6, 7}, 0, 5},
+                          {"NewestOnly", {7}, 0, 6},
+                          {"NewestFirst", {4, 3, 2, 1}, 3, 0}};
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.mode);
+        Camera camera(library, system, "SimGEV/Cam0", 4);
+        Features stream(library, camera.stream);
+        stream.Set("StreamBufferHandlingMode", expected.mode);
+        camera.features->Set("ExposureTime", "10");
+        camera.features->Set("TriggerMode", "On");
+        camera.Start();
+        for (int i = 0; i < 7; ++i)
+            camera.features->Run("TriggerSoftware");
+        std::this_thread::sleep_for(5ms); // nobody waits while the frames come
+        std::vector<uint64_t> frames;
+        while (const BUFFER_HANDLE buffer = camera.Next(0))
+            frames.push_back(camera.Info(buffer, BUFFER_INFO_FRAMEID));
+        EXPECT_EQ(frames, expected.frames);
+        EXPECT_EQ(stream.Integer("StreamLostFrameCount"), expected.lost);
+        EXPECT_EQ(stream.Integer("StreamDroppedFrameCount"), expected.dropped);
+        camera.features->Set("TriggerMode", "Off");
+    }
+}
+
+TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
+{
+    for (const char* path : {"SimGEV/Cam0", "SimU3V/Cam0"}) {
+        SCOPED_TRACE(path);
+        Camera camera(library, system, path);
+        Features& features = *camera.features;
+        features.Set("ChunkModeActive", 1);
+        features.Set("Gain", "3.5");
+        features.Set("ChunkSelector", "OffsetX");
+        features.Set("ChunkEnable", 0);
+        EXPECT_EQ(Control("frame " + std::string(path) + "/Stream0 ChunkExposureTime=77 ChunkSerialData=hello"), 0);
+        camera.Start();
+        const BUFFER_HANDLE buffer = camera.Next();
+
+        std::vector<SINGLE_CHUNK_DATA> chunks(8);
+        size_t count = chunks.size();
+        ASSERT_EQ(library.DSGetBufferChunkData(camera.stream, buffer, chunks.data(), &count), GC_ERR_SUCCESS);
+        std::vector<SingleChunkData_t> list;
+        for (const SINGLE_CHUNK_DATA& chunk : std::span(chunks).first(count))
+            list.push_back({chunk.ChunkID, chunk.ChunkOffset, chunk.ChunkLength});
+        EXPECT_EQ(list.back().ChunkLength, 640u * 480) << "the image is the last entry";
+
+        auto bytes = camera.Bytes(buffer);
+        auto* start = const_cast<uint8_t*>(bytes.data());
+        CChunkAdapterGeneric adapter(features.map.Share().get());
+        adapter.AttachBuffer(start, list.data(), static_cast<int64_t>(list.size()));
+        EXPECT_EQ(features["ChunkGain"], "3.5");
+        EXPECT_EQ(features["ChunkExposureTime"], "77");
+        EXPECT_EQ(features["ChunkSerialData"], "hello");
+        EXPECT_EQ(features.Integer("ChunkWidth"), 640);
+        EXPECT_EQ(features.Integer("ChunkFrameID"), 1);
+        EXPECT_EQ(features["ChunkPixelFormat"], features["PixelFormat"]);
+        EXPECT_EQ(features.Integer("ChunkCRC"), static_cast<int64_t>(crc32(0, start, 640 * 480)));
+        EXPECT_EQ(features.Get<IInteger>("ChunkOffsetX")->GetAccessMode(), NA) << "switched off";
+
+        // The same chunks can be read from the end of the buffer.
+        const bool isBigEndian = features.Info(PORT_INFO_TLTYPE) == "GEV";
+        const bool fits = isBigEndian ? CChunkAdapterGEV().CheckBufferLayout(start, static_cast<int64_t>(bytes.size()))
+                                      : CChunkAdapterU3V().CheckBufferLayout(start, static_cast<int64_t>(bytes.size()));
+        EXPECT_TRUE(fits);
+        adapter.DetachBuffer();
+    }
+}
+
+TEST_F(SimulatorTest, CommandsChangeOneFrame)
+{
+    const std::string file = testing::TempDir() + "simulator_frame.bin";
+    std::ofstream(file) << "compressed";
+    Camera camera(library, system, "SimGEV/Cam0");
+    EXPECT_EQ(Control("frame SimGEV/Cam0/Stream0 7=1 1002=1 16=0"), 0);
+    EXPECT_EQ(Control("frame SimGEV/Cam0/Stream0 19=5 file=" + file), 0);
+    camera.Start();
+    BUFFER_HANDLE buffer = camera.Next();
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE), 1u);
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_VEXMORA_MISSING_PACKETS), 1u);
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_FRAMEID), 0u);
+    buffer = camera.Next();
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_PAYLOADTYPE), uint64_t{PAYLOAD_TYPE_JPEG});
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_VEXMORA_PAYLOADTYPE), uint64_t{PAYLOAD_TYPE_JPEG});
+    const auto bytes = camera.Bytes(buffer);
+    EXPECT_EQ(std::string(bytes.begin(), bytes.end()), "compressed");
+    buffer = camera.Next();
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE), 0u);
+    EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_FRAMEID), 3u);
+}
+
+TEST_F(SimulatorTest, StreamsOfOneCameraSendTheSameFrames)
+{
+    ASSERT_EQ(Control("plug SimGEV/Stereo streams=5"), 0);
+    Camera camera(library, system, "SimGEV/Stereo", 0);
+    Features& features = *camera.features;
+    EXPECT_EQ(features.Integer("ComponentActiveCount"), 5);
+    features.Set("SourceSelector", "Sensor2");
+    features.Set("ComponentSelector", "Rectified");
+    EXPECT_EQ(features["ComponentDestination"], "Stream3");
+    features.Set("ComponentEnable", 0);
+    EXPECT_EQ(features.Integer("ComponentActiveCount"), 4);
+
+    features.Set("TriggerMode", "On");
+    std::vector<EVENT_HANDLE> events;
+    for (const char* id : {"Stream1", "Stream2", "Stream3"}) {
+        DS_HANDLE stream = nullptr;
+        BUFFER_HANDLE buffer = nullptr;
+        ASSERT_EQ(library.DevOpenDataStream(camera.device, id, &stream), GC_ERR_SUCCESS);
+        ASSERT_EQ(library.GCRegisterEvent(stream, EVENT_NEW_BUFFER, &events.emplace_back()), GC_ERR_SUCCESS);
+        ASSERT_EQ(library.DSAllocAndAnnounceBuffer(stream, 640 * 480, nullptr, &buffer), GC_ERR_SUCCESS);
+        ASSERT_EQ(library.DSQueueBuffer(stream, buffer), GC_ERR_SUCCESS);
+        ASSERT_EQ(library.DSStartAcquisition(stream, 1, GENTL_INFINITE), GC_ERR_SUCCESS);
+    }
+    features.Run("AcquisitionStart");
+    features.Run("TriggerSoftware");
+    const auto wait = [&](EVENT_HANDLE event, uint64_t timeoutMs) {
+        EVENT_NEW_BUFFER_DATA data{};
+        size_t size = sizeof data;
+        return library.EventGetData(event, &data, &size, timeoutMs);
+    };
+    EXPECT_EQ(wait(events[0], 5000), GC_ERR_SUCCESS);
+    EXPECT_EQ(wait(events[1], 5000), GC_ERR_SUCCESS);
+    EXPECT_EQ(wait(events[2], 20), GC_ERR_TIMEOUT) << "the component that would go there is off";
+}
+
+TEST_F(SimulatorTest, PixelsLieAsTheirFormatSays)
+{
+    struct Case
+    {
+        const char* format;
+        std::vector<uint8_t> red; ///< the first pixels of a red surface
+    };
+    const Case cases[] = {{"RGB8", {255, 0, 0, 255, 0, 0}},
+                          {"BGRa8", {0, 0, 255, 255}},
+                          {"RGB565p", {0x1F, 0x00}},
+                          {"BayerRG8", {255, 0, 255, 0}},
+                          {"BayerBG8", {0, 0, 0, 0}},
+                          {"BayerRG12p", {0xFF, 0x0F, 0x00}},
+                          {"BayerRG12Packed", {0xFF, 0x0F, 0x00}},
+                          {"BayerGR10p", {0x00, 0xFC, 0x0F}},
+                          {"Mono8", {76, 76}},
+                          {"Mono16", {0x8A, 0x4C}},
+                          {"YCbCr422_8", {81, 90, 81, 240}},
+                          {"YCbCr8", {81, 90, 240}},
+                          {"YCbCr411_8_CbYYCrYY", {90, 81, 81, 240, 81, 81}}};
+    Camera camera(library, system, "SimU3V/Cam0");
+    Features& features = *camera.features;
+    features.Set("TestPattern", "SensorTestPattern");
+    features.Set("Width", 8);
+    features.Set("OffsetX", 440);
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.format);
+        features.Set("PixelFormat", expected.format);
+        camera.Start();
+        const auto bytes = camera.Bytes(camera.Next()).first(expected.red.size());
+        for (size_t i = 0; i < bytes.size(); ++i)
+            EXPECT_NEAR(bytes[i], expected.red[i], 1) << "byte " << i;
+        camera.Stop();
+    }
+}
+
+TEST_F(SimulatorTest, FramesWithoutABufferAreLostAndCounted)
+{
+    Camera camera(library, system, "SimGEV/Cam0", 2);
+    const Features stream(library, camera.stream);
+    camera.Start();
+    std::vector<BUFFER_HANDLE> held = {camera.Next(), camera.Next()};
+    EXPECT_EQ(camera.Next(20), nullptr) << "every buffer is in the client's hands";
+    for (const BUFFER_HANDLE buffer : held)
+        camera.Queue(buffer);
+    EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 3u) << "without a rate the camera waits for its client";
+    EXPECT_EQ(stream.Integer("StreamLostFrameCount"), 0);
+    camera.Stop();
+
+    camera.features->Set("AcquisitionFrameRateEnable", 1);
+    camera.features->Set("AcquisitionFrameRate", "1000");
+    camera.Start();
+    std::this_thread::sleep_for(20ms);
+    held = {camera.Next(), camera.Next()};
+    EXPECT_EQ(camera.Info(held[0], BUFFER_INFO_FRAMEID), 1u) << "the oldest first";
+    EXPECT_EQ(camera.Info(held[1], BUFFER_INFO_FRAMEID), 2u);
+    camera.Queue(held[0]);
+    const uint64_t next = camera.Info(camera.Next(), BUFFER_INFO_FRAMEID);
+    EXPECT_GT(next, 10u);
+    EXPECT_GE(stream.Integer("StreamLostFrameCount"), static_cast<int64_t>(next) - 3);
+}
+
+TEST_F(SimulatorTest, ClientsBringTheirOwnMemory)
+{
+    Camera camera(library, system, "SimGEV/Cam0", 0);
+    camera.Start();
+    std::vector<uint8_t> memory(640 * 480), small(1000);
+    for (std::vector<uint8_t>* block : {&memory, &small}) {
+        BUFFER_HANDLE buffer = nullptr;
+        ASSERT_EQ(library.DSAnnounceBuffer(camera.stream, block->data(), block->size(), block, &buffer), GC_ERR_SUCCESS);
+        camera.Queue(buffer);
+        ASSERT_EQ(camera.Next(), buffer);
+        const bool isSmall = block == &small;
+        EXPECT_EQ(camera.Bytes(buffer).data(), block->data());
+        EXPECT_EQ(camera.Bytes(buffer).size(), block->size());
+        EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE), isSmall);
+        EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_VEXMORA_DATA_OVERFLOW), isSmall);
+        void *returned = nullptr, *user = nullptr;
+        EXPECT_EQ(library.DSRevokeBuffer(camera.stream, buffer, &returned, &user), GC_ERR_SUCCESS);
+        EXPECT_EQ(returned, block->data());
+        EXPECT_EQ(user, block);
+    }
+    EXPECT_NE(memory, std::vector<uint8_t>(640 * 480));
+}
+
+/// Memory that was revoked, or whose stream was closed, is the client's again at once: nothing writes to it any more.
+TEST_F(SimulatorTest, MemoryIsFreeAfterRevokingAndClosing)
+{
+    for (int round = 0; round < 10; ++round) {
+        Camera camera(library, system, "SimGEV/Cam0", 0);
+        camera.features->Set("Width", 2448);
+        camera.features->Set("Height", 2048);
+        std::vector<std::pair<BUFFER_HANDLE, std::vector<uint8_t>>> buffers(3);
+        for (auto& [handle, memory] : buffers) {
+            memory.resize(size_t{2448} * 2048);
+            ASSERT_EQ(library.DSAnnounceBuffer(camera.stream, memory.data(), memory.size(), nullptr, &handle), GC_ERR_SUCCESS);
+            camera.Queue(handle);
+        }
+        camera.Start();
+        std::atomic<int> frames = 0;
+        std::thread client([&] {
+            while (const BUFFER_HANDLE buffer = camera.Next()) {
+                ++frames;
+                library.DSQueueBuffer(camera.stream, buffer);
+            }
+        });
+        while (frames < 3)
+            std::this_thread::yield();
+        while (library.DSRevokeBuffer(camera.stream, buffers.back().first, nullptr, nullptr) == GC_ERR_BUSY)
+            std::this_thread::yield(); // it is in a queue
+        buffers.pop_back();
+        std::this_thread::sleep_for(std::chrono::microseconds(100 * round));
+        EXPECT_EQ(library.DevClose(camera.device), GC_ERR_SUCCESS);
+        buffers.clear();
+        client.join();
+    }
+}
