@@ -1,0 +1,187 @@
+#pragma once
+
+#include <platform/genapi/Interfaces.h>
+#include <vexmora/GenApi/Node.h>
+#include <vexmora/GenApi/NodeCallback.h>
+
+#include <atomic>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace Vexmora::GenApi {
+
+namespace Gc = GenApi_3_0;
+
+class IEnumEntry;
+class IPort;
+class LoadedMap;
+class PortAdapter;
+
+/// The interface that each kind of node is mainly used through.
+template <class Face>
+inline constexpr auto principalType = static_cast<Gc::_EInterfaceType>(-1);
+// clang-format off
+template <> inline constexpr auto principalType<Gc::IInteger> = Gc::_EInterfaceType::IInteger;
+template <> inline constexpr auto principalType<Gc::IBoolean> = Gc::_EInterfaceType::IBoolean;
+template <> inline constexpr auto principalType<Gc::ICommand> = Gc::_EInterfaceType::ICommand;
+template <> inline constexpr auto principalType<Gc::IFloat> = Gc::_EInterfaceType::IFloat;
+template <> inline constexpr auto principalType<Gc::IString> = Gc::_EInterfaceType::IString;
+template <> inline constexpr auto principalType<Gc::ICategory> = Gc::_EInterfaceType::ICategory;
+template <> inline constexpr auto principalType<Gc::IEnumeration> = Gc::_EInterfaceType::IEnumeration;
+template <> inline constexpr auto principalType<Gc::IEnumEntry> = Gc::_EInterfaceType::IEnumEntry;
+template <> inline constexpr auto principalType<Gc::IPort> = Gc::_EInterfaceType::IPort;
+// clang-format on
+
+/// A GenICam node as wrappers are bound to it. The interfaces are found once, since a run-time cast costs more than a cached
+/// read.
+class BoundNode
+{
+public:
+    BoundNode(const LoadedMap& map, Gc::INode& node);
+
+    /// Null when the node doesn't have the interface.
+    template <class Face>
+    Face* As() const
+    {
+        if constexpr (std::is_same_v<Face, Gc::INode>)
+            return &m_node;
+        else if constexpr (std::is_same_v<Face, Gc::IValue>)
+            return m_value;
+        else if constexpr (std::is_same_v<Face, Gc::IRegister>)
+            return m_register;
+        else
+            return m_type == principalType<Face> ? static_cast<Face*>(m_principal) : dynamic_cast<Face*>(&m_node);
+    }
+
+    const LoadedMap& Map() const { return m_map; }
+    Gc::_EInterfaceType Type() const { return m_type; }
+
+    INode* wrapper = nullptr; ///< the one that the node map hands out; set once while the map is being made
+
+private:
+    const LoadedMap& m_map;
+    Gc::INode& m_node;
+    Gc::IValue* m_value;
+    Gc::IRegister* m_register;
+    Gc::_EInterfaceType m_type;
+    void* m_principal; // the interface that m_type names
+};
+
+/// One loading of a device description: the GenICam node map and what the library adds to it. Every binding to one of its nodes
+/// holds a share, so the nodes stay valid memory however long a client keeps a wrapper.
+class LoadedMap : public std::enable_shared_from_this<LoadedMap>
+{
+public:
+    LoadedMap(INodeMap& owner, std::shared_ptr<Gc::INodeMap> nodes);
+    ~LoadedMap();
+
+    /// The node map that hands out the wrappers; null once it has let go of this description, which unbinds everything at once.
+    INodeMap* Owner() const { return m_owner.load(std::memory_order_acquire); }
+    void Release() { m_owner.store(nullptr, std::memory_order_release); }
+
+    Gc::INodeMap& Nodes() const { return *m_nodes; }
+
+    /// Called for every node while the map is being made.
+    BoundNode& Add(Gc::INode& node) { return m_bound.try_emplace(&node, *this, node).first->second; }
+    std::shared_ptr<const BoundNode> Share(const BoundNode& node) const { return {shared_from_this(), &node}; }
+
+    /// The wrapper of a node; null for no node and for a node without one.
+    INode* WrapperOf(const Gc::INode* node) const;
+    IEnumEntry* WrapperOf(Gc::IEnumEntry* entry) const;
+    void AppendWrappers(const Gc::node_vector& nodes, node_vector& wrappers) const;
+    /// A node that is no value gives null.
+    void AppendWrappers(const Gc::value_vector& values, value_vector& wrappers) const;
+
+    /// The wrapper of the node that a name leads to, with or without a name space.
+    INode* Find(const GenICam_3_0::gcstring& name) const { return WrapperOf(m_nodes->GetNode(name)); }
+
+    /// Puts a port behind the port node of that name.
+    bool Connect(IPort* port, const GenICam::gcstring& portName) const;
+
+private:
+    std::atomic<INodeMap*> m_owner;
+    mutable std::mutex m_portsMutex;                                     // guards m_ports
+    mutable std::map<std::string, std::unique_ptr<PortAdapter>> m_ports; // outlive the node map, which calls them
+    const std::shared_ptr<Gc::INodeMap> m_nodes;
+    std::unordered_map<const Gc::INode*, BoundNode> m_bound;
+};
+
+/// What stands behind one of the library's own nodes; null for an unbound one, and for objects that are no nodes of the library.
+std::shared_ptr<const BoundNode> BoundNodeOf(const IBase* node);
+
+/// The GenICam layer's side of a node map; null while it has nothing loaded, and for node maps that aren't the library's.
+std::shared_ptr<Gc::INodeMap> LayerOf(const INodeMap* nodeMap);
+
+/// A client's callback object, taken over once its registration has succeeded and destroyed with the last share: the wrapper's
+/// or that of a call in progress.
+class OwnedCallback
+{
+public:
+    explicit OwnedCallback(CNodeCallback& callback)
+        : m_callback(callback)
+    {}
+    ~OwnedCallback()
+    {
+        if (m_isTaken)
+            m_callback.Destroy();
+    }
+    void Take() { m_isTaken = true; }
+    const CNodeCallback& operator*() const { return m_callback; }
+
+private:
+    CNodeCallback& m_callback;
+    bool m_isTaken = false;
+};
+
+/// A registration made through a wrapper, under the GenICam layer's handle, which is never given twice.
+struct CallbackRecord
+{
+    int64_t handle;
+    std::weak_ptr<const BoundNode> node;
+    std::shared_ptr<OwnedCallback> callback;
+};
+
+/// What a wrapper and its copies share: the node that they stand for and the callbacks registered through them.
+struct Node::NodeImpl
+{
+public:
+    NodeImpl() = default;
+    explicit NodeImpl(std::shared_ptr<const BoundNode> node)
+        : m_node(std::move(node))
+    {}
+    ~NodeImpl();
+
+    /// The node, alive as long as the result is held; null when unbound.
+    std::shared_ptr<const BoundNode> Get() const
+    {
+        std::shared_ptr<const BoundNode> node;
+        {
+            std::lock_guard lock(m_mutex);
+            node = m_node;
+        }
+        if (node && !node->Map().Owner())
+            node.reset();
+        return node;
+    }
+
+    void Bind(std::shared_ptr<const BoundNode> node)
+    {
+        std::lock_guard lock(m_mutex);
+        m_node.swap(node); // the old one goes after the lock: it may be the last share of its node map
+    }
+
+    int64_t AddCallback(const BoundNode& node, CNodeCallback* callback);
+    /// Ends the registration and destroys the client's object. False when it isn't one of this wrapper's or has ended already.
+    bool RemoveCallback(int64_t handle);
+
+private:
+    mutable std::mutex m_mutex; // guards the members; never held during a call
+    std::shared_ptr<const BoundNode> m_node;
+    std::vector<CallbackRecord> m_callbacks;
+};
+
+} // namespace Vexmora::GenApi

@@ -1,0 +1,127 @@
+#include <vexmora/GenApi/Persistence.h>
+
+#include <GenApi/Frame.h>
+#include <platform/genapi/FeatureBag.h>
+#include <vexmora/GenApi/ValueNode.h>
+
+#include <algorithm>
+#include <cstring>
+#include <istream>
+#include <limits>
+#include <ostream>
+
+namespace Vexmora::GenApi {
+
+namespace {
+
+constexpr Frame<Gc::CFeatureBag> features{"CFeatureBag", "GenApi\\Persistence.cpp", "Vexmora::GenApi::CFeatureBag::"};
+constexpr Place here{"GenApi\\Persistence.cpp", "Vexmora::GenApi::"};
+
+constexpr char magic[] = "{05D8C294-F295-4dfb-9D01-096BD04049F4}";
+constexpr int lineSize = 1024;
+
+Gc::CFeatureBag& LayerBag(const CFeatureBag& bag) { return *static_cast<Gc::CFeatureBag*>(bag.GetFeatureBagHandle()); }
+
+/// The info text as comment lines: what stood behind a line feed would be read back as a feature.
+std::string AsComment(std::string info)
+{
+    std::string comment = "# ";
+    for (char letter : info) {
+        comment += letter;
+        if (letter == '\n')
+            comment += "# ";
+    }
+    return comment;
+}
+
+void SkipComments(std::istream& stream)
+{
+    while (stream.good() && stream.peek() == '#')
+        stream.ignore(std::numeric_limits<std::streamsize>::max(), '\n');
+}
+
+} // namespace
+
+CFeatureBag::CFeatureBag()
+    : m_bag(std::make_shared<Gc::CFeatureBag>())
+{}
+
+void CFeatureBag::SetInfo(gcstring& info) { features.Call(m_bag, "SetInfo", &Gc::CFeatureBag::SetInfo, info); }
+
+void CFeatureBag::PersistFeature(IValue& item)
+{
+    const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&dynamic_cast<ValueNode&>(item));
+    auto* value = FaceOf<Gc::IValue>(bound);
+    if (!value)
+        features.RaiseUnbound("PersistFeature");
+    features.Run(m_bag, "PersistFeature", [&](Gc::CFeatureBag& bag, const auto&) { bag.PersistFeature(*value); });
+}
+
+int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int maximum)
+{
+    return features.Call(m_bag, "StoreToBag", &Gc::CFeatureBag::StoreToBag, LayerOf(nodeMap).get(), maximum);
+}
+
+bool CFeatureBag::LoadFromBag(INodeMap* nodeMap, bool verify, gcstring_vector* errors)
+{
+    if (errors)
+        errors->clear();
+    return features.Run(m_bag, "LoadFromBag", [&](Gc::CFeatureBag& bag, const auto&) {
+        Gc::gcstring_vector found;
+        const bool isComplete = bag.LoadFromBag(LayerOf(nodeMap).get(), verify, &found);
+        if (errors)
+            GCConversionUtil::ConvertToVexoGCStringVector(found, *errors);
+        return isComplete;
+    });
+}
+
+bool CFeatureBag::operator==(const CFeatureBag& other) const
+{
+    return features.Run(m_bag, "operator ==", [&](const Gc::CFeatureBag& bag, const auto&) { return bag == *other.m_bag; });
+}
+
+void* CFeatureBag::GetFeatureBagHandle() const { return m_bag.get(); }
+
+std::ostream& operator<<(std::ostream& stream, const CFeatureBag& bag)
+{
+    const Gc::CFeatureBag& content = LayerBag(bag);
+    stream << "# " << magic << "\n# GenApi persistence file (version 3.0.0)\n" << AsComment(content.Info().c_str()) << '\n';
+    const size_t count = std::min(content.Names().size(), content.Values().size());
+    for (size_t i = 0; i < count; ++i)
+        stream << content.Names()[i].c_str() << '\t' << content.Values()[i].c_str() << '\n';
+    return stream;
+}
+
+std::istream& operator>>(std::istream& stream, CFeatureBag& bag)
+{
+    return Translate(here.At("operator >>"), [&]() -> std::istream& {
+        if (stream.eof())
+            GenICam_3_0::Throw<GenICam_3_0::RuntimeException>("The stream is eof");
+        Gc::CFeatureBag& content = LayerBag(bag);
+        content.Names().clear();
+        content.Values().clear();
+
+        char line[lineSize] = "";
+        stream.getline(line, sizeof line);
+        if (!std::strstr(line, magic))
+            GenICam_3_0::Throw<GenICam_3_0::RuntimeException>(
+                "The stream is not a GenApi feature stream since it is missing the magic GUID in the first line");
+
+        SkipComments(stream);
+        std::string value;
+        while (!stream.eof() && stream.getline(line, sizeof line, '\t') && std::getline(stream, value)) {
+            content.Names().push_back(line);
+            content.Values().push_back(value);
+            SkipComments(stream);
+        }
+        return stream;
+    });
+}
+
+std::istream& EatComments(std::istream& stream)
+{
+    SkipComments(stream);
+    return stream;
+}
+
+} // namespace Vexmora::GenApi

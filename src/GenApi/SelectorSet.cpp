@@ -1,0 +1,37 @@
+#include <vexmora/GenApi/SelectorSet.h>
+
+#include <GenApi/Frame.h>
+#include <platform/genapi/SelectorSet.h>
+
+namespace Vexmora::GenApi {
+
+static constexpr Frame<Gc::CSelectorSet> selectors{"Node", "GenApi\\SelectorSet.cpp", "Vexmora::GenApi::CSelectorSet::"};
+
+CSelectorSet::CSelectorSet(IBase* feature)
+{
+    m_feature.SetReference(dynamic_cast<INode*>(feature));
+    const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&m_feature);
+    m_selectors = Translate(selectors.At("CSelectorSet"),
+                            [&] { return std::make_shared<Gc::CSelectorSet>(bound ? bound->As<Gc::INode>() : nullptr); });
+}
+
+bool CSelectorSet::SetFirst() { return selectors.Call(m_selectors, "SetFirst", &Gc::CSelectorSet::SetFirst); }
+bool CSelectorSet::SetNext(bool step) { return selectors.Call(m_selectors, "SetNext", &Gc::CSelectorSet::SetNext, step); }
+void CSelectorSet::Restore() { selectors.Call(m_selectors, "Restore", &Gc::CSelectorSet::Restore); }
+gcstring CSelectorSet::ToString() { return selectors.Call(m_selectors, "ToString", &Gc::CSelectorSet::ToString); }
+bool CSelectorSet::IsEmpty() const { return selectors.Call(m_selectors, "IsEmpty", &Gc::CSelectorSet::IsEmpty); }
+
+void CSelectorSet::GetSelectorList(value_vector& list, bool onlyChanged)
+{
+    const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&m_feature);
+    if (!bound)
+        selectors.RaiseUnbound("GetSelectorList");
+    selectors.Run(m_selectors, "GetSelectorList", [&](Gc::CSelectorSet& face, const auto&) {
+        list.clear();
+        Gc::value_vector found;
+        face.GetSelectorList(found, onlyChanged);
+        bound->Map().AppendWrappers(found, list);
+    });
+}
+
+} // namespace Vexmora::GenApi

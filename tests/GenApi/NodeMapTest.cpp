@@ -1,0 +1,215 @@
+#include "Fixture.h"
+
+#include <chrono>
+#include <fstream>
+#include <thread>
+#include <vexmora/GenApi/IntegerNode.h>
+#include <vexmora/GenApi/Lock.h>
+
+using namespace std::chrono_literals;
+
+TEST(NodeMap, WithoutADescriptionEverythingIsRefused)
+{
+    NodeMap map;
+    node_vector nodes(1);
+    const std::function<void()> calls[] = {
+        [&] { map.GetNode("Width"); }, [&] { map.GetNodes(nodes); }, [&] { map.InvalidateNodes(); },
+        [&] { map.Connect(nullptr); }, [&] { map.GetDeviceName(); }, [&] { map.Poll(1); },
+        [&] { map.GetLock(); },        [&] { map.GetNumNodes(); },   [&] { map.GetModelName(); },
+    };
+    for (const auto& call : calls)
+        ExpectFailure(VEXMORA_ERR_GENICAM_ACCESS, "GenICam::AccessException= Feature not present (reference not valid)", call);
+    EXPECT_EQ(nodes.size(), 1u);
+    EXPECT_EQ(map.GetNodeMapHandle(), nullptr);
+    map.Destroy();
+}
+
+TEST(NodeMap, ADescriptionThatCantBeReadLeavesTheMapAsItWas)
+{
+    NodeMap map;
+    const std::function<void()> loaders[] = {
+        [&] { map.LoadXMLFromString("<RegisterDescription>"); },
+        [&] { map.LoadXMLFromFile("/nowhere/camera.xml"); },
+        [&] { map.LoadXMLFromZIPFile("/nowhere/camera.zip"); },
+        [&] { map.LoadXMLFromZIPData("PK", 2); },
+    };
+    for (const auto& load : loaders)
+        ExpectFailure(VEXMORA_ERR_GENICAM_RUN_TIME, "GenICam::RuntimeException= ", load);
+
+    map.LoadXMLFromString(Describe(CameraElements()).c_str());
+    ExpectFailure(VEXMORA_ERR_GENICAM_RUN_TIME, "Node map already created", [&] { map.LoadXMLFromString(Describe("").c_str()); });
+    EXPECT_NE(map.GetNode("Width"), nullptr);
+}
+
+TEST(NodeMap, TellsWhatTheDescriptionSaysAboutItself)
+{
+    const std::string file = testing::TempDir() + "description.xml";
+    std::ofstream(file) << Describe(CameraElements());
+    NodeMap map("Left");
+    map.LoadXMLFromFile(file.c_str());
+    EXPECT_STREQ(map.GetDeviceName(), "Left");
+    EXPECT_STREQ(map.GetModelName(), "Memory");
+    EXPECT_STREQ(map.GetVendorName(), "Works");
+    EXPECT_STREQ(map.GetStandardNameSpace(), "None");
+    GenICam::Version_t version{};
+    map.GetDeviceVersion(version);
+    EXPECT_EQ(version.SubMinor, 3);
+    gcstring_vector schemas;
+    map.GetSupportedSchemaVersions(schemas);
+    EXPECT_FALSE(schemas.empty());
+
+    map.Destroy(); // and forgets the name that it was given
+    map.LoadXMLFromFile(file.c_str());
+    EXPECT_STREQ(map.GetDeviceName(), "Device");
+}
+
+TEST(NodeMap, TakesInASecondDescription)
+{
+    const std::string more = Describe(R"(<Integer Name="Zoom"><Value>2</Value></Integer>)");
+    const std::string first = testing::TempDir() + "first.xml", second = testing::TempDir() + "second.xml";
+    std::ofstream(first) << Describe(CameraElements());
+    std::ofstream(second) << more;
+    NodeMap fromTexts, fromFiles;
+    fromTexts.LoadXMLFromStringInject(Describe(CameraElements()).c_str(), more.c_str());
+    fromFiles.LoadXMLFromFileInject(first.c_str(), second.c_str());
+    for (const NodeMap* map : {&fromTexts, &fromFiles}) {
+        EXPECT_EQ(CIntegerPtr(map->GetNode("Zoom"))->GetValue(), 2);
+        EXPECT_NE(map->GetNode("Width"), nullptr);
+    }
+}
+
+TEST(NodeMap, FindsNodesByTheirNames)
+{
+    Camera camera;
+    EXPECT_EQ(camera.map.GetNode("Cust::Width"), camera.map.GetNode("Width"));
+    EXPECT_EQ(camera.map.GetNode("Wdth"), nullptr);
+    EXPECT_EQ(camera.map.GetNode("Remark"), nullptr); // nothing that a user could do with it
+
+    node_vector nodes;
+    camera.map.GetNodes(nodes);
+    EXPECT_EQ(nodes.size(), camera.map.GetNumNodes());
+    EXPECT_EQ(nodes[0], camera.map.GetNode("Root"));
+    EXPECT_EQ(nodes[nodes.size() - 1], nullptr);
+}
+
+TEST(NodeMap, NodesComeBackToLifeWithTheNextDescription)
+{
+    Camera camera;
+    auto& width = camera.Get<IInteger>("Width");
+    auto& offset = camera.Get<IInteger>("Offset");
+    CLock* const lock = &camera.map.GetLock();
+    IntegerNode member;
+    member.SetReference(&width);
+
+    camera.map.Destroy();
+    EXPECT_EQ(width.GetAccessMode(), NI);
+    EXPECT_EQ(member.GetAccessMode(), NI);
+    EXPECT_EQ(member.GetNodeMap(), nullptr);
+    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "IntegerNode", [&] { member.GetValue(); });
+
+    // "Offset" is a text now, and "Width" is missing
+    camera.map.LoadXMLFromString(Describe(R"(<String Name="Offset"><Value>far</Value></String>)").c_str());
+    EXPECT_EQ(width.GetAccessMode(), NI);
+    EXPECT_EQ(offset.GetAccessMode(), NI);
+    EXPECT_STREQ(camera.Get<IString>("Offset").GetValue(), "far");
+
+    camera.map.Destroy();
+    camera.map.LoadXMLFromString(Describe(CameraElements()).c_str());
+    camera.map.Connect(&camera.device);
+    EXPECT_EQ(&camera.Get<IInteger>("Width"), &width);
+    width.SetValue(32);
+    EXPECT_EQ(offset.GetAccessMode(), RW);
+    EXPECT_EQ(member.GetAccessMode(), NI); // bound to the old description until it is bound anew
+    EXPECT_EQ(&camera.map.GetLock(), lock);
+}
+
+TEST(NodeMap, MayBeDestroyedBeforeWhatIsBoundToIt)
+{
+    IntegerNode width;
+    {
+        Camera camera;
+        width.SetReference(camera.map.GetNode("Width"));
+        width.SetValue(32);
+    }
+    EXPECT_EQ(width.GetAccessMode(), NI);
+    EXPECT_EQ(width.GetNodeMap(), nullptr);
+    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "Node", [&] { width.GetName(); });
+    EXPECT_FALSE(width.IsValueUpdated());
+}
+
+TEST(NodeMap, AnotherPortTakesThePlaceOfTheFirst)
+{
+    Camera camera;
+    camera.Get<IInteger>("Width").SetValue(32);
+    {
+        MemoryDevice other;
+        other.memory[0] = 48;
+        EXPECT_TRUE(camera.map.Connect(&other));
+        EXPECT_EQ(camera.Get<IInteger>("Width").GetValue(), 48);
+        EXPECT_TRUE(camera.map.Connect(&camera.device, "Device"));
+    }
+    EXPECT_EQ(camera.Get<IInteger>("Width").GetValue(), 32);
+    EXPECT_FALSE(camera.map.Connect(&camera.device, "Nowhere"));
+    EXPECT_TRUE(camera.map.Connect(nullptr));
+    EXPECT_EQ(camera.Get<IInteger>("Width").GetAccessMode(), NA);
+}
+
+namespace {
+
+/// Waits for something that another thread does.
+bool Soon(const std::function<bool()>& condition)
+{
+    for (int i = 0; i < 2000 && !condition(); ++i)
+        std::this_thread::sleep_for(1ms);
+    return condition();
+}
+
+} // namespace
+
+TEST(NodeMap, PollsByItselfAcrossReloads)
+{
+    Camera camera;
+    auto& temperature = camera.Get<IInteger>("Temperature");
+    temperature.GetValue();
+    camera.device.memory[0x60] = 40;
+    EXPECT_EQ(temperature.GetValue(), 0); // cached
+    camera.map.EnableAutoPoll(100000);
+    camera.map.EnableAutoPoll(1);
+    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 40; }));
+
+    camera.map.Destroy();
+    std::this_thread::sleep_for(5ms);
+    camera.map.LoadXMLFromString(Describe(CameraElements()).c_str());
+    camera.map.Connect(&camera.device);
+    temperature.GetValue();
+    camera.device.memory[0x60] = 50;
+    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 50; }));
+
+    camera.map.DisableAutoPoll();
+    camera.map.DisableAutoPoll();
+    temperature.GetValue();
+    camera.device.memory[0x60] = 60;
+    std::this_thread::sleep_for(110ms);
+    EXPECT_EQ(temperature.GetValue(), 50);
+}
+
+TEST(NodeMap, APolledCallbackMayEndThePolling)
+{
+    struct Watcher
+    {
+        NodeMap& map;
+        std::atomic<int> calls{0};
+        void OnChange(INode*)
+        {
+            ++calls;
+            map.DisableAutoPoll();
+        }
+    };
+    Camera camera;
+    Watcher watcher{camera.map};
+    Register(camera.map.GetNode("Temperature"), watcher, &Watcher::OnChange);
+    camera.map.EnableAutoPoll(100);
+    EXPECT_TRUE(Soon([&] { return watcher.calls == 1; }));
+    std::this_thread::sleep_for(120ms);
+    EXPECT_EQ(watcher.calls, 1);
+}
