@@ -1,0 +1,30 @@
+#include "FeatureSet.h"
+
+namespace Vexmora {
+
+FeatureSet::~FeatureSet()
+{
+    for (Feature& feature : m_features)
+        feature.object.reset(); // in this order: callbacks that end with their feature can tell
+}
+
+void FeatureSet::Keep(size_t position, const char* name, GenApi::Node* object, GenApi::IEnumReference* enumeration,
+                      Entries entries)
+{
+    m_features[position] = {name, std::unique_ptr<GenApi::Node>(object), enumeration, entries};
+}
+
+void FeatureSet::Bind(const GenApi::INodeMap* nodeMap)
+{
+    for (const Feature& feature : m_features) {
+        feature.object->SetReference(nodeMap ? nodeMap->GetNode(feature.name) : nullptr);
+        if (!feature.enumeration)
+            continue;
+        const int count = static_cast<int>(feature.entries.size());
+        feature.enumeration->SetNumEnums(count);
+        for (int i = 0; i < count; ++i)
+            feature.enumeration->SetEnumReference(i, feature.entries[i]);
+    }
+}
+
+} // namespace Vexmora
