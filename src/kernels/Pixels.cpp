@@ -1,0 +1,127 @@
+#include "kernels/Pixels.h"
+#include "kernels/Processor.h"
+
+#include <cstring>
+#include <type_traits>
+#include <utility>
+
+namespace Vexmora::Kernels {
+
+namespace {
+
+/// Three planes become pixels of three elements, one vector of each plane at a time.
+///
+/// One shuffle of each plane puts pixel i of channel c at place (3i + c) modulo the vector's length. No two pixels want the same
+/// place, and it is where one of the three vectors of the result needs the element: those are picked without moving anything.
+template <class Element, int bytes>
+class Interleaver
+{
+public:
+    static constexpr int length = bytes / sizeof(Element);
+
+    static void Join(const Element* first, const Element* second, const Element* third, Element* target)
+    {
+        const Vector a = Spread<0>(first, Places{}), b = Spread<1>(second, Places{}), c = Spread<2>(third, Places{});
+        Store(Pick<0>(a, b, c, Places{}), target);
+        Store(Pick<1>(a, b, c, Places{}), target + length);
+        Store(Pick<2>(a, b, c, Places{}), target + 2 * length);
+    }
+
+private:
+    using Vector [[gnu::vector_size(bytes)]] = Element;
+    using Places = std::make_integer_sequence<int, length>;
+
+    template <int channel, int... place>
+    static Vector Spread(const Element* plane, std::integer_sequence<int, place...>)
+    {
+        Vector samples;
+        std::memcpy(&samples, plane, sizeof samples);
+        return __builtin_shufflevector(samples, samples, (place - channel + length) * 43 % length...); // 3 * 43 % length is 1
+    }
+
+    template <int part, int... place>
+    static Vector Pick(const Vector& a, const Vector& b, const Vector& c, std::integer_sequence<int, place...>)
+    {
+        constexpr auto channel = [](int at) { return (part * length + at) % 3; };
+        const Vector ab = __builtin_shufflevector(a, b, (channel(place) == 1 ? length + place : place)...);
+        return __builtin_shufflevector(ab, c, (channel(place) == 2 ? length + place : place)...);
+    }
+
+    static void Store(const Vector& elements, Element* target) { std::memcpy(target, &elements, sizeof elements); }
+};
+
+template <class Element, int vectorBytes>
+void JoinThree(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
+{
+    using Vectors = Interleaver<Element, vectorBytes>;
+    int x = 0;
+    for (; x + Vectors::length <= count; x += Vectors::length)
+        Vectors::Join(first + x, second + x, third + x, pixels + 3 * x);
+    for (; x < count; ++x) {
+        pixels[3 * x] = first[x];
+        pixels[3 * x + 1] = second[x];
+        pixels[3 * x + 2] = third[x];
+    }
+}
+
+/// Another thread may be writing the fourth elements at this moment: they are neither read nor written.
+template <class Element>
+void JoinFour(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
+{
+    using Pair = std::conditional_t<sizeof(Element) == 1, std::uint16_t, std::uint32_t>;
+    for (int x = 0; x < count; ++x) {
+        const Pair pair = Pair(first[x] | Pair(second[x]) << 8 * sizeof(Element)); // one store instead of two
+        std::memcpy(pixels + 4 * x, &pair, sizeof pair);
+        pixels[4 * x + 2] = third[x];
+    }
+}
+
+template <class Sample, class Element, int channels, int vectorBytes>
+void Join(const Sample* first, const Sample* second, const Sample* third, std::byte* pixels, int count)
+{
+    if constexpr (sizeof(Element) < sizeof(Sample)) { // smaller elements receive the high bytes
+        const Sample* planes[] = {first, second, third};
+        Element high[3][pieceWidth];
+        for (int plane = 0; plane < 3; ++plane)
+            for (int x = 0; x < count; ++x)
+                high[plane][x] = Element(planes[plane][x] >> 8);
+        Join<Element, Element, channels, vectorBytes>(high[0], high[1], high[2], pixels, count);
+    } else {
+        const auto join = channels == 3 ? JoinThree<Element, vectorBytes> : JoinFour<Element>;
+        join(first, second, third, reinterpret_cast<Element*>(pixels), count);
+    }
+}
+
+} // namespace
+
+template <class Sample>
+Pixels<Sample>::Pixels(KernelPixelFormat format, void* pixels, int width)
+    : m_pixels(static_cast<std::byte*>(pixels))
+    , m_width(width)
+{
+    using enum KernelPixelFormat;
+    if (format == BGR8 || format == RGB8)
+        MakeUp<std::uint8_t, 3>();
+    else if (format == BGRa8 || format == RGBa8)
+        MakeUp<std::uint8_t, 4>();
+    else if (format == BGR16 || format == RGB16)
+        MakeUp<std::uint16_t, 3>();
+    else if (format == BGRa16 || format == RGBa16)
+        MakeUp<std::uint16_t, 4>();
+}
+
+template <class Sample>
+template <class Element, int channels>
+void Pixels<Sample>::MakeUp()
+{
+    if constexpr (sizeof(Element) <= sizeof(Sample)) {
+        m_join = ForThisProcessor<Join<Sample, Element, channels, 16>, Join<Sample, Element, channels, 64>>();
+        m_pixelSize = channels * sizeof(Element);
+        m_narrow = sizeof(Element) < sizeof(Sample);
+    }
+}
+
+template class Pixels<std::uint8_t>;
+template class Pixels<std::uint16_t>;
+
+} // namespace Vexmora::Kernels

@@ -1,0 +1,74 @@
+#pragma once
+// The colour pixels that a demosaic writes.
+
+#include "kernels/KernelCodes.h"
+#include "kernels/Mosaic.h"
+
+namespace Vexmora::Kernels {
+
+/// A destination in packed rows. It alone knows how a pixel is made up.
+template <class Sample>
+class Pixels
+{
+public:
+    /// Layouts with red first are filled like their blue-first twins: for them the mosaic must say blue where it means red.
+    Pixels(KernelPixelFormat format, void* pixels, int width);
+
+    /// False for a format that isn't one of coloured pixels, or whose elements are wider than the samples.
+    explicit operator bool() const { return m_join != nullptr; }
+
+    /// Writes `count` pixels from column x of row y on, beginning with the colours at `first`. A fourth element stays as it is.
+    void Write(int y, int x, int count, const Colours<Sample>& colours, bool redRow, int first = 0) const
+    {
+        const Sample* own = colours.own + first;
+        const Sample* other = colours.other + first;
+        m_join(redRow ? other : own, colours.green + first, redRow ? own : other,
+               m_pixels + (std::size_t(y) * m_width + x) * m_pixelSize, count);
+    }
+
+    /// Fetches the memory of pixels that will soon be written, while there is still something to reckon.
+    void Prefetch(int y, int x, int count) const
+    {
+        const std::byte* first = m_pixels + (std::size_t(y) * m_width + x) * m_pixelSize;
+        for (int i = 0; i < count * m_pixelSize; i += 64)
+            __builtin_prefetch(first + i, 1);
+    }
+
+    /// True if only the high bytes of the colours are written.
+    bool AreNarrow() const { return m_narrow; }
+
+private:
+    using Writer = void (*)(const Sample* blue, const Sample* green, const Sample* red, std::byte* pixels, int count);
+
+    template <class Element, int channels>
+    void MakeUp();
+
+    Writer m_join = nullptr;
+    std::byte* m_pixels;
+    int m_pixelSize = 0;
+    bool m_narrow = false;
+    int m_width;
+};
+
+/// One demosaic: from the mosaic to its pixels.
+template <class Sample>
+struct Conversion
+{
+    Mosaic<Sample> mosaic;
+    Pixels<Sample> pixels;
+};
+
+/// Fills columns `first` to `end` of one row with the colours that `Interpolate` finds in the neighbourhood of each piece.
+template <class Sample, int margin, void (*Interpolate)(const Window<Sample, margin>&, Colours<Sample>&)>
+void Paint(const Conversion<Sample>& conversion, int y, int first, int end)
+{
+    for (int x = first; x < end; x += pieceWidth) {
+        const int count = std::min(pieceWidth, end - x);
+        conversion.pixels.Prefetch(y, x, count);
+        Colours<Sample> colours;
+        Interpolate(Window<Sample, margin>(conversion.mosaic, y, x, count), colours);
+        conversion.pixels.Write(y, x, count, colours, conversion.mosaic.IsRedRow(y));
+    }
+}
+
+} // namespace Vexmora::Kernels
