@@ -1,0 +1,237 @@
+#include <image/GenDCFile.h>
+
+#include <core/ErrorMessages.h>
+#include <core/PixelFormats.h>
+#include <image/ImagePtrInternal.h>
+#include <image/OutputFile.h>
+
+#include <algorithm>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <vector>
+
+namespace Vexmora {
+
+static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
+
+namespace {
+
+/// A component of the container, with its one part: some bytes of an image's data.
+struct Component
+{
+    const ImageImpl* image;
+    uint16_t partType;
+    uint64_t start;
+    uint64_t size;
+
+    bool IsChunkData() const { return partType == GENDC_PART_CHUNK; }
+};
+
+/// Size of a component's headers.
+const uint64_t imageHeadersSize =
+    sizeof(GenDCComponentHeader) + sizeof(uint64_t) + sizeof(GenDCPartHeader) + sizeof(GenDCImageInfo);
+const uint64_t chunkHeadersSize = imageHeadersSize - sizeof(GenDCImageInfo) + sizeof(GenDCChunkInfo);
+
+class HeaderWriter
+{
+public:
+    template <class Header>
+    void Write(const Header& header)
+    {
+        const auto* data = reinterpret_cast<const uint8_t*>(&header);
+        bytes.insert(bytes.end(), data, data + sizeof(header));
+    }
+
+    std::vector<uint8_t> bytes;
+};
+
+bool IsJpegFormat(PixelFormatEnums format)
+{
+    switch (format) {
+    case PixelFormat_JPEGMono8:
+    case PixelFormat_JPEGColor8:
+    case PixelFormat_R12_Jpeg:
+    case PixelFormat_GR12_Jpeg:
+    case PixelFormat_GB12_Jpeg:
+    case PixelFormat_B12_Jpeg:
+        return true;
+    default:
+        return false;
+    }
+}
+
+/// The chunk data that a camera sent behind an image's pixels and the trailer of their own chunk. False when there is none.
+bool FindChunkData(const ImageImpl& image, Component& component)
+{
+    const uint64_t trailerSize = 8;
+    const uint64_t size = image.GetImageSize();
+    const uint64_t filled = image.info.validPayloadSize;
+    if (!image.info.hasChunkData || filled < trailerSize || filled - trailerSize < size)
+        return false;
+    component = {&image, GENDC_PART_CHUNK, size + trailerSize, filled - trailerSize - size};
+    return true;
+}
+
+std::vector<Component> ListComponents(std::span<const ImageImpl* const> images)
+{
+    std::vector<Component> components;
+    for (const ImageImpl* image : images) {
+        const uint16_t type = IsJpegFormat(image->geometry.pixelFormat) ? GENDC_PART_JPEG : GENDC_PART_IMAGE;
+        components.push_back({image, type, 0, image->GetImageSize()});
+    }
+    const auto source = std::find_if(images.rbegin(), images.rend(), [](const auto* image) { return image->info.hasChunkData; });
+    Component chunkData = {};
+    if (source != images.rend() && FindChunkData(**source, chunkData))
+        components.push_back(chunkData);
+    return components;
+}
+
+void WriteComponentHeaders(HeaderWriter& headers, const Component& component, uint64_t dataOffset)
+{
+    const ImageGeometry& geometry = component.image->geometry;
+    const ImageInfo& info = component.image->info;
+
+    GenDCComponentHeader header = {};
+    header.HeaderType = 0x2000;
+    header.HeaderSize = sizeof(header) + sizeof(uint64_t);
+    header.RegionOffsetX = component.IsChunkData() ? 0 : uint32_t(geometry.xOffset);
+    header.RegionOffsetY = component.IsChunkData() ? 0 : uint32_t(geometry.yOffset);
+    header.TypeId = component.IsChunkData() ? 0x8001 : 1;
+    header.Format = uint32_t(PixelFormatTranslator::EnumToTLPixelFormat(geometry.pixelFormat));
+    header.PartCount = 1;
+    headers.Write(header);
+    headers.Write(uint64_t(headers.bytes.size() + sizeof(uint64_t))); // offset of the part
+
+    GenDCPartHeader part = {};
+    part.HeaderType = component.partType;
+    part.HeaderSize = sizeof(part) + (component.IsChunkData() ? sizeof(GenDCChunkInfo) : sizeof(GenDCImageInfo));
+    part.Format = header.Format;
+    part.FlowOffset = dataOffset;
+    part.DataSize = component.size;
+    part.DataOffset = dataOffset;
+    headers.Write(part);
+    if (component.IsChunkData())
+        headers.Write(GenDCChunkInfo{{}, info.chunkLayoutID});
+    else
+        headers.Write(GenDCImageInfo{uint32_t(geometry.width), uint32_t(geometry.height), uint16_t(info.xPadding),
+                                     uint16_t(info.yPadding), 0});
+}
+
+HeaderWriter MakeHeaders(const std::vector<Component>& components)
+{
+    const uint64_t count = components.size();
+    const bool hasChunkData = count > 0 && components.back().IsChunkData();
+
+    GenDCContainerHeader container = {{'G', 'N', 'D', 'C'}, 1, 1, 0, 0, 0x1000, 1, 0, 0, 0, 0, 0, 0, uint32_t(count)};
+    container.HeaderSize = uint32_t(sizeof(container) + sizeof(uint64_t) * count);
+    for (const Component& component : components)
+        container.DataSize += component.size;
+    container.DescriptorSize =
+        uint32_t(container.HeaderSize + imageHeadersSize * count + (hasChunkData ? chunkHeadersSize - imageHeadersSize : 0));
+    container.DataOffset = container.DescriptorSize;
+
+    HeaderWriter headers;
+    headers.Write(container);
+    for (uint64_t i = 0; i < count; ++i)
+        headers.Write(uint64_t(container.HeaderSize + imageHeadersSize * i));
+    uint64_t dataOffset = container.DataOffset;
+    for (const Component& component : components) {
+        WriteComponentHeaders(headers, component, dataOffset);
+        dataOffset += component.size;
+    }
+    return headers;
+}
+
+bool WriteData(OutputFile& file, const Component& component)
+{
+    const auto lock = component.image->Lock();
+    const std::span<const uint8_t> data = component.image->Pixels(component.start + component.size).subspan(component.start);
+    return file.Write(data.data(), data.size());
+}
+
+} // namespace
+
+void SaveGenDCFile(const Site& site, const char* path, std::span<const ImageImpl* const> images)
+{
+    const std::vector<Component> components = ListComponents(images);
+    const HeaderWriter headers = MakeHeaders(components);
+    OutputFile file(path);
+    bool isGood = file.IsOpen() && file.Write(headers.bytes.data(), headers.bytes.size());
+    for (const Component& component : components)
+        isGood = isGood && WriteData(file, component);
+    if (!isGood || !file.Close())
+        Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
+}
+
+void ImageImpl::SaveGenDC(const char* path) const
+{
+    const auto lock = Lock();
+    const bool isGenDC = info.imagePayloadType == VEXMORA_IMAGE_PAYLOAD_TYPE_GENDC;
+    if (!isGenDC && info.imagePayloadType != VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE)
+        Raise(here.At("SaveGenDC"), VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
+    if (!isGenDC || genDC.container.components.empty()) {
+        const ImageImpl* const image = this;
+        SaveGenDCFile(here.At("SaveGenDCFromImagePayload"), path, {&image, 1});
+        return;
+    }
+
+    // The buffer still holds the container that the camera sent.
+    const Site site = here.At("SaveGenDCFromGenDCPayload");
+    const std::span<const uint8_t> container = BufferBytes(0, GetBufferSize());
+    OutputFile file(path);
+    if (!file.IsOpen() || !file.Write(container.data(), container.size()) || !file.Close())
+        Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
+}
+
+/// False after telling the user on the error stream.
+static bool ReadWholeFile(const char* path, std::vector<uint8_t>& bytes)
+{
+    std::filebuf file;
+    std::error_code error;
+    const uint64_t size = std::filesystem::file_size(path, error);
+    if (error || !file.open(path, std::ios_base::in | std::ios_base::binary)) {
+        std::cerr << "Error opening file: " << path << std::endl;
+        return false;
+    }
+    bytes.resize(size);
+    if (uint64_t(file.sgetn(reinterpret_cast<char*>(bytes.data()), std::streamsize(size))) != size) {
+        std::cerr << "Error reading file: " << path << std::endl;
+        return false;
+    }
+    return true;
+}
+
+ImagePtr ImageImpl::LoadGenDC(const char* path)
+{
+    const Site site = here.At("LoadGenDC");
+    std::vector<uint8_t> bytes;
+    if (!ReadWholeFile(path, bytes))
+        return ImagePtr();
+
+    const GenDCContainerDescriptor container = ParseGenDCDescriptor(bytes);
+    if (container.components.empty())
+        Raise(site, VEXMORA_ERR_ERROR, "Unexpected gendc format, as the GenDC Component descriptor cannot be located.");
+    if (container.components[0].parts.empty())
+        Raise(site, VEXMORA_ERR_ERROR, "Unexpected gendc format, as the GenDC Part descriptor cannot be located.");
+
+    auto image = ImageInternal::Make();
+    if (const GenDCComponentDescriptor* component = container.FindImage(0)) {
+        ImageImpl& impl = ImageInternal::GetImpl(*image);
+        const GenDCPartDescriptor& part = component->parts[0];
+        impl.info.tlPayloadType = TL_PAYLOAD_TYPE_GENDC;
+        impl.info.timeStamp = component->Timestamp;
+        impl.SetGenDCGeometry(*component);
+        impl.DeriveDescription();
+        const bool isComplete = impl.info.jpegCompressed || impl.geometry.imageSize <= part.DataSize;
+        if (part.DataOffset > bytes.size() || part.DataSize > bytes.size() - part.DataOffset || !isComplete)
+            Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image data of the GenDC container is incomplete.");
+        const std::span<uint8_t> pixels = impl.AllocateBuffer(part.DataSize);
+        std::copy_n(bytes.begin() + std::ptrdiff_t(part.DataOffset), part.DataSize, pixels.begin());
+        impl.info.validPayloadSize = impl.info.dataSize = part.DataSize;
+    }
+    return ImagePtrInternal(image);
+}
+
+} // namespace Vexmora

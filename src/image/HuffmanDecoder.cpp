@@ -1,0 +1,338 @@
+#include <image/HuffmanDecoder.h>
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <condition_variable>
+#include <cstring>
+#include <stdexcept>
+#include <system_error>
+#include <thread>
+#include <vector>
+
+namespace Vexmora::HuffmanDecoder {
+
+// A payload: a header with the lengths of the codes, blocks that can be decoded by themselves, and 8 bytes that mean nothing. A
+// block starts with two pixels; the others are coded as differences to the pixel before, or, in a Bayer mosaic, to the one before
+// that. Its last 8 bytes say which pixels of the image it holds.
+
+namespace {
+
+const size_t headerSize = 272;
+const size_t footerSize = 8;
+const size_t trailerSize = 8;
+const size_t rawPixels = 2;
+const int symbolCount = 512;
+const int tableBits = 14; ///< longest code
+const size_t tableSize = size_t(1) << tableBits;
+
+const char* const endOfBlock = "Decoding error: reached end of block before decoding enough pixels";
+
+[[noreturn]] void Fail(const char* text) { throw std::runtime_error(text); }
+
+template <class Number>
+Number Load(const uint8_t* bytes)
+{
+    Number number;
+    std::memcpy(&number, bytes, sizeof(number));
+    return number;
+}
+
+/// What the next 14 bits of a stream say.
+class Table
+{
+public:
+    /// As many whole codes as there are in the bits, up to three.
+    struct Entry
+    {
+        uint8_t differences[3]; ///< modulo 256; 0 behind the last one
+        uint8_t bitsAndCount;
+
+        unsigned GetBits() const { return bitsAndCount & 15; }
+        unsigned GetCount() const { return bitsAndCount >> 4; }
+    };
+    /// The first code alone.
+    struct Symbol
+    {
+        uint8_t difference;
+        uint8_t bits;
+    };
+
+    explicit Table(const uint8_t* codeLengths)
+        : m_symbols(tableSize)
+        , m_entries(tableSize)
+    {
+        FillSymbols(codeLengths);
+        for (size_t bits = 0; bits < tableSize; ++bits)
+            m_entries[bits] = Combine(bits);
+    }
+
+    const Entry& Find(uint64_t bits) const { return m_entries[bits % tableSize]; }
+    const Symbol& FindFirst(uint64_t bits) const { return m_symbols[bits % tableSize]; }
+
+private:
+    void FillSymbols(const uint8_t* codeLengths)
+    {
+        std::array<std::vector<int>, tableBits + 1> byLength;
+        size_t used = 0;
+        for (int symbol = 0; symbol < symbolCount; ++symbol) {
+            const int length = codeLengths[symbol / 2] >> (symbol % 2 * 4) & 15;
+            if (length <= tableBits) {
+                byLength[length].push_back(symbol);
+                used += tableSize >> length;
+            }
+        }
+        if (used != tableSize)
+            Fail("Error forming LUT table.  The parsed header data is not valid.");
+
+        // Codes count upwards, first by length, then by symbol. Their first bit comes first in the stream, so it is bit 0 here.
+        size_t code = 0;
+        for (int length = 0; length <= tableBits; ++length, code <<= 1) {
+            for (int symbol : byLength[length]) {
+                size_t reversed = 0;
+                for (int bit = 0; bit < length; ++bit)
+                    reversed |= (code >> bit & 1) << (length - 1 - bit);
+                for (size_t bits = reversed; bits < tableSize; bits += size_t(1) << length)
+                    m_symbols[bits] = {uint8_t(symbol - 255), uint8_t(length)};
+                ++code;
+            }
+        }
+    }
+
+    Entry Combine(size_t bits) const
+    {
+        Entry entry = {};
+        int used = 0;
+        int count = 0;
+        for (; count < 3; ++count) {
+            const Symbol& next = m_symbols[bits >> used];
+            if (used + next.bits > tableBits)
+                break;
+            entry.differences[count] = next.difference;
+            used += next.bits;
+        }
+        entry.bitsAndCount = uint8_t(used | count << 4);
+        return entry;
+    }
+
+    std::vector<Symbol> m_symbols;
+    std::vector<Entry> m_entries;
+};
+
+struct Block
+{
+    std::span<const uint8_t> stream; ///< from the two raw pixels to the trailer, which stands behind it
+    std::span<uint8_t> pixels;
+};
+
+/// Pixels are differences to the one `distance` before. False when the stream ends too early; the rest is 0 then.
+template <int distance>
+bool DecodeBlock(const Table& table, const Block& block)
+{
+    uint8_t* pixel = block.pixels.data();
+    uint8_t* const end = pixel + block.pixels.size();
+    const uint8_t* next = block.stream.data();
+    const uint8_t* const streamEnd = next + block.stream.size();
+    for (size_t i = 0; i < rawPixels; ++i, ++next)
+        if (pixel < end)
+            *pixel++ = *next;
+
+    // The next stream bit is bit `offset` of the byte at `next`. Loads can reach into the trailer, but not behind it.
+    const int lookUps = 4; // as many as fit into a load
+    unsigned offset = 0;
+    while (end - pixel >= 3 * lookUps && next < streamEnd) {
+        const uint64_t window = Load<uint64_t>(next);
+        for (int i = 0; i < lookUps; ++i) {
+            const Table::Entry entry = table.Find(window >> offset);
+            for (int j = 0; j < 3; ++j)
+                pixel[j] = uint8_t(pixel[j - distance] + entry.differences[j]);
+            offset += entry.GetBits();
+            pixel += entry.GetCount();
+        }
+        next += offset / 8;
+        offset %= 8;
+    }
+    while (pixel < end && next < streamEnd) {
+        const Table::Symbol symbol = table.FindFirst(Load<uint64_t>(next) >> offset);
+        *pixel = uint8_t(pixel[-distance] + symbol.difference);
+        ++pixel;
+        offset += symbol.bits;
+        next += offset / 8;
+        offset %= 8;
+    }
+    const bool isComplete = pixel == end && (next < streamEnd || (next == streamEnd && offset == 0));
+    if (!isComplete)
+        std::fill(pixel, end, uint8_t(0));
+    return isComplete;
+}
+
+/// Finds the blocks and what they hold. The gaps between their pixels become 0.
+std::vector<Block> FindBlocks(std::span<const uint8_t> payload, size_t blockSize, std::span<uint8_t> output)
+{
+    std::span<const uint8_t> rest = payload.subspan(headerSize, payload.size() - headerSize - footerSize);
+    if (rest.empty() || blockSize == 0)
+        Fail("Invalid compressed image size.");
+    std::vector<Block> blocks;
+    while (!rest.empty()) {
+        const std::span<const uint8_t> block = rest.first(std::min(blockSize, rest.size()));
+        rest = rest.subspan(block.size());
+        if (block.size() < rawPixels + trailerSize)
+            Fail(endOfBlock);
+        const uint64_t first = Load<uint32_t>(&block[block.size() - 8]);
+        const uint64_t count = Load<uint32_t>(&block[block.size() - 4]);
+        if (count == 0)
+            Fail("Invalid compressed data block trailer, numPixels == 0");
+        if (first > output.size())
+            Fail("Invalid compressed data block trailer, pImageData > OutputImageEnd");
+        if (first + count > output.size())
+            Fail("Invalid compressed data block trailer, pImageDataEnd > OutputImageEnd");
+        blocks.push_back({block.first(block.size() - trailerSize), output.subspan(first, count)});
+    }
+
+    std::sort(blocks.begin(), blocks.end(), [](const Block& a, const Block& b) { return a.pixels.data() < b.pixels.data(); });
+    uint8_t* covered = output.data();
+    for (const Block& block : blocks) {
+        if (block.pixels.data() < covered) // two threads would write the same pixels
+            Fail("Invalid compressed data block trailer, pImageDataEnd > OutputImageEnd");
+        std::fill(covered, block.pixels.data(), uint8_t(0));
+        covered = block.pixels.data() + block.pixels.size();
+    }
+    std::fill(covered, output.data() + output.size(), uint8_t(0));
+    return blocks;
+}
+
+} // namespace
+
+/// The blocks of an image, decoded by all who work on it: each takes the next one.
+class HuffmanTask
+{
+public:
+    HuffmanTask(std::span<const uint8_t> payload, std::span<uint8_t> output)
+        : m_table(&payload[16])
+        , m_isMono(payload[6] == 1)
+        , m_blocks(FindBlocks(payload, size_t(Load<uint32_t>(&payload[8])) * 8, output))
+    {}
+
+    /// Comes back when no block is left. Whoever comes later than that touches nothing.
+    void Work()
+    {
+        for (size_t i = m_next++; i < m_blocks.size(); i = m_next++) {
+            if (!(m_isMono ? DecodeBlock<1>(m_table, m_blocks[i]) : DecodeBlock<2>(m_table, m_blocks[i])))
+                m_hasFailed = true;
+            if (++m_done == m_blocks.size())
+                m_done.notify_all();
+        }
+    }
+
+    /// Waits for the blocks that others have taken. False when one was damaged.
+    bool Finish()
+    {
+        for (size_t done = m_done; done < m_blocks.size(); done = m_done)
+            m_done.wait(done);
+        return !m_hasFailed;
+    }
+
+private:
+    const Table m_table;
+    const bool m_isMono;
+    const std::vector<Block> m_blocks;
+    std::atomic<size_t> m_next = 0;
+    std::atomic<size_t> m_done = 0;
+    std::atomic<bool> m_hasFailed = false;
+};
+
+/// Threads that help with the latest task.
+class HuffmanThreadManager
+{
+public:
+    explicit HuffmanThreadManager(unsigned count)
+    {
+        try {
+            while (m_threads.size() < count)
+                m_threads.emplace_back([this](const std::stop_token& stop) { Serve(stop); });
+        } catch (const std::system_error&) { // fewer threads do as well
+        }
+    }
+
+    void Help(const std::shared_ptr<HuffmanTask>& task)
+    {
+        {
+            std::lock_guard lock(m_mutex);
+            m_task = task;
+        }
+        m_changed.notify_all();
+    }
+
+private:
+    void Serve(const std::stop_token& stop)
+    {
+        std::shared_ptr<HuffmanTask> task;
+        std::unique_lock lock(m_mutex);
+        while (m_changed.wait(lock, stop, [&] { return m_task != task; })) {
+            task = m_task;
+            lock.unlock();
+            task->Work();
+            lock.lock();
+        }
+    }
+
+    std::mutex m_mutex; ///< guards the task
+    std::condition_variable_any m_changed;
+    std::shared_ptr<HuffmanTask> m_task;
+    std::vector<std::jthread> m_threads; ///< last member: joined while the others still exist
+};
+
+HuffmanDecompressor::HuffmanDecompressor()
+    : m_threadCount(std::max(std::thread::hardware_concurrency(), 2U) - 1)
+{}
+
+HuffmanDecompressor::~HuffmanDecompressor() = default;
+
+/// Null when the caller decodes alone.
+std::shared_ptr<HuffmanThreadManager> HuffmanDecompressor::GetHelpers()
+{
+    std::lock_guard lock(m_mutex);
+    const unsigned threads = std::min(m_threadCount, std::max(std::thread::hardware_concurrency(), 1U));
+    if (!m_helpers && threads > 1)
+        m_helpers = std::make_shared<HuffmanThreadManager>(threads - 1);
+    return m_helpers;
+}
+
+void HuffmanDecompressor::DecodeCompressedImage(std::span<const uint8_t> payload, std::span<uint8_t> output)
+{
+    if (payload.size() < headerSize + footerSize)
+        Fail("Invalid compressed image size.");
+    if (std::memcmp(payload.data(), "ZECI", 4) != 0)
+        Fail("Invalid header");
+    if (payload[4] != 1 || payload[5] != 0)
+        Fail("Unsupported compressed file version");
+    if (payload[7] != 8)
+        Fail("Unsupported image bit depth");
+    if (payload[6] > 1)
+        Fail("Invalid header: Unknown value for color or mono");
+
+    const auto task = std::make_shared<HuffmanTask>(payload, output);
+    if (const auto helpers = GetHelpers())
+        helpers->Help(task);
+    task->Work();
+    if (!task->Finish())
+        Fail(endOfBlock);
+}
+
+void HuffmanDecompressor::SetNumDecompressionThreads(uint32_t count)
+{
+    if (count == 0)
+        Fail("Unable to set number of decompression threads to 0");
+    std::lock_guard lock(m_mutex);
+    if (count != m_threadCount)
+        m_helpers.reset(); // they end with the images that they are decoding
+    m_threadCount = count;
+}
+
+uint32_t HuffmanDecompressor::GetNumDecompressionThreads() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_threadCount;
+}
+
+} // namespace Vexmora::HuffmanDecoder

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <span>
+
+namespace Vexmora::HuffmanDecoder {
+
+class HuffmanThreadManager;
+
+/// Decodes the images that cameras send compressed without loss, on several threads. Several images can be decoded at once.
+class HuffmanDecompressor
+{
+public:
+    HuffmanDecompressor();
+    ~HuffmanDecompressor();
+
+    /// Fills the output, one byte per pixel, row after row. What the payload doesn't cover becomes 0.
+    /// @throws std::runtime_error: the payload is damaged; the pixels that could be decoded are there
+    void DecodeCompressedImage(std::span<const uint8_t> payload, std::span<uint8_t> output);
+
+    /// Threads to decode on, at most those that the machine has.
+    /// @throws std::runtime_error: the number is 0
+    void SetNumDecompressionThreads(uint32_t count);
+    uint32_t GetNumDecompressionThreads() const;
+
+private:
+    std::shared_ptr<HuffmanThreadManager> GetHelpers();
+
+    mutable std::mutex m_mutex; ///< guards the other two
+    uint32_t m_threadCount;
+    std::shared_ptr<HuffmanThreadManager> m_helpers; ///< made when they are first needed
+};
+
+} // namespace Vexmora::HuffmanDecoder

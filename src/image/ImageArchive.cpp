@@ -1,0 +1,318 @@
+#include <image/ImageArchive.h>
+
+#include <core/Failure.h>
+#include <image/ChunkDataImpl.h>
+#include <image/FileExtension.h>
+#include <image/ImagePtrInternal.h>
+
+#include <cctype>
+#include <iostream>
+
+namespace Vexmora {
+
+using boost::archive::archive_exception;
+
+static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
+
+/// What follows the pixels in an image's record. Some fields stand there twice: the second one counts.
+struct ImageTail
+{
+    ChunkDataImpl chunkData;
+    uint64_t streamIndex = 0;
+    uint64_t streamIndexAgain = 0;
+    int64_t imagePayloadType = ImagePayloadType_None;
+    uint64_t dataOffset = 0;
+    uint64_t chunkOffset = 0;
+    uint64_t chunkSize = 0;
+    std::string serialNumber;
+    std::string serialNumberAgain;
+    uint32_t partType = 0;
+    uint64_t partTypeAgain = 0;
+
+    /// Without the start of the chunk data and its serial data.
+    template <class Archive>
+    void SerializeRest(Archive& archive, unsigned version)
+    {
+        if (version > 2)
+            chunkData.SerializeRest(archive, version);
+        if (version > 4)
+            archive& streamIndex& imagePayloadType;
+        streamIndexAgain = streamIndex;
+        if (version > 6)
+            archive& streamIndexAgain& dataOffset& chunkOffset& chunkSize;
+        if (version > 7)
+            archive& serialNumber& serialNumberAgain;
+        if (version > 8)
+            archive& partType& partTypeAgain;
+    }
+
+    bool IsConsistent() const
+    {
+        return streamIndex == streamIndexAgain && serialNumber == serialNumberAgain && partType == partTypeAgain;
+    }
+};
+
+namespace {
+
+/// Enumerations are stored as numbers of 64 bits.
+template <class Archive, class Enum>
+void SerializeEnum(Archive& archive, Enum& value)
+{
+    int64_t number = int64_t(value);
+    archive& number;
+    if constexpr (Archive::is_loading::value)
+        value = Enum(number);
+}
+
+/// 0 stands for "not set".
+template <class Archive>
+void SerializeOverride(Archive& archive, std::optional<float>& value)
+{
+    float number = value.value_or(0.0F);
+    archive& number;
+    if constexpr (Archive::is_loading::value)
+        value = number == 0.0F ? std::nullopt : std::optional(number);
+}
+
+/// What stands in front of the pixels.
+template <class Archive>
+void SerializeHead(Archive& archive, uint64_t& bufferSize, ImageGeometry& geometry, ImageInfo& info)
+{
+    archive& bufferSize& geometry.width& geometry.height& geometry.stride& geometry.imageSize;
+    archive& geometry.xOffset& geometry.yOffset& info.xPadding& info.yPadding& info.frameID& geometry.tlPixelFormat;
+    SerializeEnum(archive, geometry.tlPixelFormatNamespace);
+    archive& info.payloadType;
+    SerializeEnum(archive, info.tlPayloadType);
+    archive& info.losslessCompressed& info.jpegCompressed& info.incomplete;
+    for (bool& error : info.bufferErrors)
+        archive& error;
+    archive& info.hasChunkData& info.validPayloadSize& info.dataSize& info.imageChunkLength& info.chunkLayoutID;
+    archive& info.timeStamp& info.hasCRC& info.crc;
+    SerializeEnum(archive, info.status);
+    SerializeEnum(archive, geometry.pixelFormat);
+    archive& geometry.pixelFormatName;
+    SerializeEnum(archive, info.requestedColorProcessing);
+    SerializeEnum(archive, info.appliedColorProcessing);
+    SerializeOverride(archive, info.dataAbsoluteMax);
+    SerializeOverride(archive, info.dataAbsoluteMin);
+}
+
+/// Serial data that repeats itself could be taken for an image, were it not for the name of its pixel format.
+bool IsImageNext(portable_binary_iarchive& trial)
+{
+    uint64_t bufferSize = 0;
+    ImageGeometry geometry;
+    ImageInfo info;
+    SerializeHead(trial, bufferSize, geometry, info);
+    const bool isNamed = geometry.pixelFormat == PixelFormat_None || std::isalpha(uint8_t(geometry.pixelFormatName[0]));
+    return !trial.HasFailed() && isNamed;
+}
+
+/// A way to read the end of an image's record.
+struct FoundTail
+{
+    ImageTail tail;
+    size_t size = 0;
+    bool isSure = false; ///< what follows makes sense, too
+};
+
+/// The serial data of a chunk record stands in front of its length. So the length is the one with which the rest of the record
+/// makes sense, and what follows it; without serial data, as nearly always, that is the first one tried.
+std::optional<FoundTail> FindTail(portable_binary_iarchive& archive, std::vector<char>& ahead, const ImageTail& start,
+                                  unsigned version)
+{
+    const ImageArchiveContents contents = archive.get_helper<ImageArchiveContents>();
+    const bool isRest = ahead.size() == archive.GetRemainingSize();
+    const size_t maxLength = version > 3 ? ahead.size() : 0;
+    MemoryStreamBuf buffer(ahead.data(), ahead.size());
+    portable_binary_iarchive trial(buffer, archive, portable_binary_iarchive::Trial());
+    std::optional<FoundTail> found;
+    for (size_t length = 0; length <= maxLength && !(found && found->isSure); ++length) {
+        ImageTail tail = start;
+        trial.Restart(length);
+        tail.SerializeRest(trial, version);
+        if (version <= 3)
+            tail.chunkData.SerialDataLength = 0; // its bytes weren't stored yet
+        const bool isLength = std::max<int64_t>(tail.chunkData.SerialDataLength, 0) == int64_t(length);
+        if (trial.HasFailed() || !isLength || !tail.IsConsistent())
+            continue;
+        const size_t size = ahead.size() - trial.GetRemainingSize();
+        const bool isSure = !contents.withPixels || (contents.isFollowed ? IsImageNext(trial) : isRest && size == ahead.size());
+        if (!found || isSure) {
+            tail.chunkData.SerialData.assign(ahead.begin(), ahead.begin() + std::ptrdiff_t(length));
+            found = {std::move(tail), size, isSure};
+        }
+    }
+    return found;
+}
+
+ImageTail LoadTail(portable_binary_iarchive& archive, unsigned version)
+{
+    ImageTail start;
+    if (version > 2)
+        start.chunkData.SerializeStart(archive);
+    std::optional<FoundTail> found;
+    for (const size_t window : {size_t(4) << 10, size_t(1) << 20}) { // cameras send some kilobytes of serial data at most
+        std::vector<char> ahead = archive.Peek(window);
+        found = FindTail(archive, ahead, start, version);
+        if (ahead.size() < window || (found && found->isSure))
+            break;
+    }
+    const bool isFollowed = archive.get_helper<ImageArchiveContents>().isFollowed;
+    archive.Require(found && (found->isSure || !isFollowed)); // the last image can end with fields of later versions
+    archive.Skip(found->size);
+    return std::move(found->tail);
+}
+
+/// An image from a container is stored with all of it: finds the image's part there again.
+void FindGenDCPart(ImageImpl& image)
+{
+    if (image.info.tlPayloadType != TL_PAYLOAD_TYPE_GENDC || image.GetDataOffset() == 0)
+        return;
+    try {
+        image.genDC.container = ParseGenDCDescriptor(image.BufferBytes(0, image.GetBufferSize()));
+    } catch (const Exception&) {
+        return; // the pixels can be used all the same
+    }
+    const uint64_t rest = image.GetBufferSize() - image.GetDataOffset();
+    for (const GenDCComponentDescriptor& component : image.genDC.container.components)
+        if (component.IsImage() && component.parts[0].DataOffset == image.GetDataOffset())
+            image.genDC.partSize = std::min(component.parts[0].DataSize, rest);
+}
+
+} // namespace
+
+template <class Archive>
+void ImageImpl::serialize(Archive& archive, unsigned version)
+{
+    const bool withPixels = archive.template get_helper<ImageArchiveContents>().withPixels;
+    uint64_t bufferSize = GetBufferSize();
+    SerializeHead(archive, bufferSize, geometry, info);
+    if constexpr (Archive::is_loading::value) {
+        if (withPixels) {
+            const std::span<uint8_t> pixels = AllocateBuffer(archive.CheckedSize(info.dataSize));
+            archive.load_binary(pixels.data(), pixels.size());
+        } else {
+            UseBuffer({static_cast<uint8_t*>(nullptr), bufferSize}); // the caller knows where the pixels are
+        }
+        SetTail(LoadTail(archive, version));
+        if (withPixels)
+            FindGenDCPart(*this);
+    } else {
+        if (withPixels) {
+            const std::span<const uint8_t> pixels = BufferBytes(0, info.dataSize);
+            archive.save_binary(pixels.data(), pixels.size());
+        }
+        ImageTail tail = GetTail();
+        tail.chunkData.SerializeStart(archive);
+        archive.save_binary(tail.chunkData.SerialData.data(), tail.chunkData.SerialData.size());
+        tail.SerializeRest(archive, version);
+    }
+}
+
+template void ImageImpl::serialize(portable_binary_oarchive&, unsigned);
+template void ImageImpl::serialize(portable_binary_iarchive&, unsigned);
+
+ImageTail ImageImpl::GetTail() const
+{
+    ImageTail tail;
+    tail.chunkData = ChunkDataInternal::GetImpl(*chunkData);
+    tail.streamIndex = info.streamIndex;
+    tail.imagePayloadType = info.imagePayloadType;
+    tail.dataOffset = m_dataOffset;
+    tail.chunkOffset = genDC.chunkOffset;
+    tail.chunkSize = genDC.chunkSize;
+    tail.serialNumber = tail.serialNumberAgain = info.serialNumber;
+    tail.partType = genDC.partType;
+    tail.partTypeAgain = genDC.partType;
+    return tail;
+}
+
+void ImageImpl::SetTail(ImageTail&& tail)
+{
+    EditChunkData() = std::move(tail.chunkData);
+    info.streamIndex = tail.streamIndexAgain;
+    info.imagePayloadType = ImagePayloadType(tail.imagePayloadType);
+    SetDataOffset(tail.dataOffset);
+    genDC.chunkOffset = tail.chunkOffset;
+    genDC.chunkSize = tail.chunkSize;
+    info.serialNumber = std::move(tail.serialNumberAgain);
+    genDC.partType = uint16_t(tail.partTypeAgain);
+    genDC.partSize = genDC.partType ? m_buffer.size() - m_dataOffset : 0; // compressed data: its length isn't stored
+}
+
+void ImageImpl::SaveSi(const char* path) const
+{
+    const Site site = here.At("SaveSi");
+    const auto lock = Lock();
+    try {
+        SaveArchive(path, *this);
+    } catch (const archive_exception&) {
+        Raise(site, VEXMORA_ERR_ERROR, "Failed to save image to file.");
+    } catch (const Exception&) {
+        Raise(site, VEXMORA_ERR_ERROR, "Failed to save image to file");
+    }
+}
+
+ImagePtr ImageImpl::LoadSi(const char* path)
+{
+    const Site site = here.At("LoadSi");
+    std::filebuf file;
+    if (!file.open(path, std::ios_base::in | std::ios_base::binary)) {
+        std::cerr << "Failed to open file: " << path << std::endl;
+        Raise(site, VEXMORA_ERR_ERROR, "Failed to open image file.");
+    }
+    auto image = ImageInternal::Make();
+    try {
+        LoadArchive(file, ImageInternal::GetImpl(*image));
+    } catch (const archive_exception&) {
+        Raise(site, VEXMORA_ERR_ERROR, "Failed to load image from file.");
+    }
+    return ImagePtrInternal(image);
+}
+
+ImagePtr ImageImpl::Load(const char* path)
+{
+    const std::string extension = GetFileExtension(path);
+    if (extension == "si")
+        return LoadSi(path);
+    if (extension == "gendc")
+        return LoadGenDC(path);
+    Raise(here.At("Load"), VEXMORA_ERR_INVALID_PARAMETER, "Failed to load image file due to unknown/unsupported extension.");
+}
+
+void ImageImpl::SaveData(void* data, uint64_t size) const
+{
+    const Site site = here.At("SaveData");
+    const auto lock = Lock();
+    try {
+        MemoryStreamBuf buffer(data, size);
+        portable_binary_oarchive archive(buffer, 0);
+        archive.get_helper<ImageArchiveContents>().withPixels = false;
+        archive << *this;
+    } catch (const archive_exception&) {
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "Failed to serialize image data to input buffer.");
+    } catch (const Exception&) {
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "Failed to serialize image data to input buffer");
+    }
+}
+
+ImagePtr ImageImpl::LoadData(void* data, uint64_t size)
+{
+    auto image = ImageInternal::Make();
+    ImageImpl& impl = ImageInternal::GetImpl(*image);
+    try {
+        MemoryStreamBuf buffer(data, size);
+        portable_binary_iarchive archive(buffer, 0);
+        archive.get_helper<ImageArchiveContents>().withPixels = false;
+        archive >> impl;
+    } catch (const archive_exception& failure) {
+        Raise(here.At("LoadData"), VEXMORA_ERR_INVALID_BUFFER, failure.what());
+    }
+    const uint64_t dataOffset = impl.GetDataOffset();
+    impl.UseBuffer({static_cast<uint8_t*>(data) + size, impl.GetBufferSize()});
+    impl.SetDataOffset(dataOffset);
+    return ImagePtrInternal(image);
+}
+
+} // namespace Vexmora

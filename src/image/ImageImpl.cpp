@@ -1,0 +1,473 @@
+#include <image/ImageImpl.h>
+
+#include <core/ErrorMessages.h>
+#include <core/PixelFormats.h>
+#include <image/ChunkDataImpl.h>
+#include <vexmora/ChunkData.h>
+#include <vexmora/EventHandlers.h>
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+namespace Vexmora {
+
+static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
+
+/// A size that no buffer has: stands for products that can't be counted.
+static const uint64_t endless = std::numeric_limits<uint64_t>::max();
+
+static bool IsCompressedPayload(TLPayloadType type)
+{
+    return type == TL_PAYLOAD_TYPE_JPEG || type == TL_PAYLOAD_TYPE_JPEG_COMPRESSED || type == TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED;
+}
+
+static uint64_t GetBpp(uint64_t tlPixelFormat, TLPixelFormatNamespace formatNamespace)
+{
+    static const Place local{"ImageImpl.cpp", "Vexmora::"};
+    if (formatNamespace != TL_PIXEL_FORMAT_NAMESPACE_GEV && formatNamespace != TL_PIXEL_FORMAT_NAMESPACE_PFNC_32BIT)
+        Raise(local.At("GetBpp"), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::UnsupportedPixelFormatNamespace());
+    return PixelFormatTranslator::GetBitsPerPixel(tlPixelFormat);
+}
+
+static const std::shared_ptr<const ChunkData>& NoChunkData()
+{
+    static const auto& none = *new std::shared_ptr<const ChunkData>(std::make_shared<ChunkData>()); // images may outlive statics
+    return none;
+}
+
+ImageImpl::ImageImpl()
+    : chunkData(NoChunkData())
+{}
+
+ImageImpl::~ImageImpl()
+{
+    try {
+        Release();
+    } catch (const std::exception& failure) {
+        LogTrace(here.At("~ImageImpl"), Priority::Error, failure.what(), VEXMORA_ERR_ERROR, info.serialNumber);
+    }
+}
+
+uint64_t ImageImpl::GetBitsPerPixel() const { return GetBpp(geometry.tlPixelFormat, geometry.tlPixelFormatNamespace); }
+
+uint64_t ImageImpl::GetRowSize() const
+{
+    const uint64_t bits = GetBitsPerPixel();
+    return geometry.width / 8 * bits + (geometry.width % 8 * bits + 7) / 8;
+}
+
+uint64_t ImageImpl::GetImageSize() const
+{
+    if (!IsCompressed())
+        return geometry.imageSize;
+    if (genDC.partSize > 0)
+        return genDC.partSize;
+    if (info.hasChunkData)
+        return info.imageChunkLength;
+    return info.incomplete ? info.dataSize : info.validPayloadSize;
+}
+
+bool ImageImpl::IsCompressed() const
+{
+    return info.losslessCompressed || info.jpegCompressed ||
+           (geometry.pixelFormat >= PixelFormat_LLCMono8 && geometry.pixelFormat <= PixelFormat_JPEGColor8);
+}
+
+float ImageImpl::GetDataAbsoluteMax() const
+{
+    if (info.dataAbsoluteMax)
+        return *info.dataAbsoluteMax;
+    const bool isDisparity = info.imagePayloadType == VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1;
+    return PixelFormatTranslator::GetPixelFormatMax(isDisparity ? PixelFormat_Mono14 : geometry.pixelFormat);
+}
+
+float ImageImpl::GetDataAbsoluteMin() const
+{
+    return info.dataAbsoluteMin ? *info.dataAbsoluteMin : PixelFormatTranslator::GetPixelFormatMin(geometry.pixelFormat);
+}
+
+const ChunkData& ImageImpl::GetChunkData() const
+{
+    if (!info.hasChunkData)
+        Raise(here.At("GetChunkData"), VEXMORA_ERR_ERROR, "Image does not contain chunk data.");
+    return *chunkData;
+}
+
+ChunkDataImpl& ImageImpl::EditChunkData()
+{
+    const auto own = std::make_shared<ChunkData>(*chunkData);
+    chunkData = own;
+    return ChunkDataInternal::GetImpl(*own);
+}
+
+uint32_t ImageImpl::GetImagePartCount() const
+{
+    return info.tlPayloadType == TL_PAYLOAD_TYPE_GENDC ? genDC.container.GetImageCount() : 1;
+}
+
+ImagePayloadType ImageImpl::TLPayloadTypeToImagePayloadType(TLPayloadType type)
+{
+    switch (type) {
+    case TL_PAYLOAD_TYPE_IMAGE:
+        return VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE;
+    case TL_PAYLOAD_TYPE_GENDC:
+        return VEXMORA_IMAGE_PAYLOAD_TYPE_GENDC;
+    case TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED:
+        return VEXMORA_IMAGE_PAYLOAD_TYPE_LOSSLESS_COMPRESSED;
+    case TL_PAYLOAD_TYPE_JPEG_COMPRESSED:
+        return VEXMORA_IMAGE_PAYLOAD_TYPE_LOSSY_COMPRESSED;
+    case TL_PAYLOAD_TYPE_JPEG_LOSSLESS_COMPRESSED:
+        return VEXMORA_IMAGE_PAYLOAD_TYPE_JPEG_LOSSLESS_COMPRESSED;
+    default:
+        return ImagePayloadType_None;
+    }
+}
+
+void ImageImpl::SetGenDCGeometry(const GenDCComponentDescriptor& component)
+{
+    const GenDCPartDescriptor& part = component.parts.at(0);
+    geometry.width = part.SizeX;
+    geometry.height = part.SizeY;
+    geometry.xOffset = component.RegionOffsetX;
+    geometry.yOffset = component.RegionOffsetY;
+    geometry.tlPixelFormat = component.Format;
+    geometry.tlPixelFormatNamespace = TL_PIXEL_FORMAT_NAMESPACE_PFNC_32BIT;
+    info.xPadding = part.PaddingX;
+    info.yPadding = part.PaddingY;
+    genDC.partSize = part.DataSize;
+    genDC.partType = part.HeaderType;
+}
+
+void ImageImpl::DeriveDescription()
+{
+    const TLPayloadType payloadType = info.tlPayloadType;
+    if (info.imagePayloadType == ImagePayloadType_None)
+        info.imagePayloadType = TLPayloadTypeToImagePayloadType(payloadType);
+
+    uint64_t rowBits = 0;
+    geometry.stride = __builtin_mul_overflow(geometry.width, GetBitsPerPixel(), &rowBits) ? endless : rowBits / 8;
+    if (__builtin_mul_overflow(geometry.stride, geometry.height, &geometry.imageSize))
+        geometry.imageSize = endless;
+
+    geometry.pixelFormat = PixelFormatTranslator::TLPixelFormatToEnum(geometry.tlPixelFormat, geometry.tlPixelFormatNamespace);
+    geometry.pixelFormatName =
+        PixelFormatTranslator::TLPixelFormatToSymbolicName(geometry.tlPixelFormat, geometry.tlPixelFormatNamespace);
+    info.requestedColorProcessing = COLOR_PROCESSING_REPLICATE_2X2;
+
+    info.losslessCompressed =
+        payloadType == TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED || payloadType == TL_PAYLOAD_TYPE_JPEG_LOSSLESS_COMPRESSED;
+    info.jpegCompressed = payloadType == TL_PAYLOAD_TYPE_JPEG || payloadType == TL_PAYLOAD_TYPE_JPEG_COMPRESSED;
+    if (payloadType == TL_PAYLOAD_TYPE_GENDC) {
+        info.jpegCompressed = genDC.partType == GENDC_PART_JPEG || genDC.partType == GENDC_PART_JPEG2000;
+        if (info.jpegCompressed && geometry.pixelFormat == PixelFormat_Mono8)
+            geometry.pixelFormat = PixelFormat_JPEGMono8;
+    }
+}
+
+// Memory
+
+void ImageImpl::RequireBuffer(const Site& site, const char* message) const
+{
+    if (m_owner == ImageBufferOwner::STREAM && !m_lease)
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, message, info.serialNumber);
+}
+
+std::span<uint8_t> ImageImpl::Pixels(uint64_t size) const { return BufferBytes(m_dataOffset, size); }
+
+std::span<uint8_t> ImageImpl::Rows(uint64_t rowSize) const
+{
+    // The last byte of packed pixels can lie in the next row. Whatever else is longer than the stride comes from a damaged file.
+    const uint64_t stride = geometry.stride;
+    uint64_t size = 0;
+    if (geometry.height > 0 &&
+        (stride == 0 || rowSize > stride + 1 || __builtin_mul_overflow(stride, geometry.height - 1, &size) ||
+         __builtin_add_overflow(size, rowSize, &size)))
+        size = endless;
+    return Pixels(size);
+}
+
+std::span<uint8_t> ImageImpl::Payload() const
+{
+    return Pixels(genDC.partSize > 0 ? genDC.partSize : std::min(info.validPayloadSize, m_buffer.size() - m_dataOffset));
+}
+
+std::span<uint8_t> ImageImpl::BufferBytes(uint64_t offset, uint64_t size) const
+{
+    const Site site = here.At("BufferBytes");
+    RequireBuffer(site, "Image buffer not available.");
+    if (offset > m_buffer.size() || size > m_buffer.size() - offset)
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", info.serialNumber);
+    return m_buffer.subspan(offset, size);
+}
+
+void ImageImpl::SetDataOffset(uint64_t offset) { m_dataOffset = std::min<uint64_t>(offset, m_buffer.size()); }
+
+std::span<uint8_t> ImageImpl::AllocateBuffer(uint64_t size)
+{
+    if (m_owner != ImageBufferOwner::LIBRARY || m_buffer.size() != size) {
+        auto memory = std::make_unique_for_overwrite<uint8_t[]>(size);
+        m_buffer = {memory.get(), size};
+        m_memory = std::move(memory);
+        m_owner = ImageBufferOwner::LIBRARY;
+    }
+    m_dataOffset = 0;
+    return m_buffer;
+}
+
+void ImageImpl::UseBuffer(std::span<uint8_t> buffer)
+{
+    m_buffer = buffer;
+    m_memory.reset();
+    m_owner = ImageBufferOwner::USER;
+    m_dataOffset = 0;
+}
+
+// Buffers of streams
+
+void ImageImpl::AttachStreamBuffer(std::shared_ptr<BufferLease> lease, std::span<uint8_t> buffer, void* privateData)
+{
+    const auto lock = Lock();
+    UseBuffer(buffer);
+    m_owner = ImageBufferOwner::STREAM;
+    m_lease = std::move(lease);
+    m_privateData = privateData;
+}
+
+void ImageImpl::DetachStreamBuffer(bool memoryStays)
+{
+    const auto lock = Lock();
+    if (!m_lease)
+        return;
+    m_lease.reset();
+    if (memoryStays) {
+        m_owner = ImageBufferOwner::USER;
+    } else {
+        m_buffer = {};
+        m_dataOffset = 0;
+    }
+}
+
+void ImageImpl::Release()
+{
+    const auto lock = Lock();
+    if (m_lease) {
+        std::exchange(m_lease, nullptr)->Release();
+    } else if (m_releaseHandler) {
+        m_releaseHandler->OnImageReleaseEvent(m_releaseBuffer);
+        m_releaseHandler = nullptr;
+        m_releaseBuffer = nullptr;
+    }
+}
+
+bool ImageImpl::IsInUse() const
+{
+    const auto lock = Lock();
+    return m_lease || m_releaseHandler;
+}
+
+uint64_t ImageImpl::GetID() const
+{
+    const auto lock = Lock();
+    return m_lease ? m_lease->GetHandle() : 0;
+}
+
+void ImageImpl::RegisterImageReleaseEvent(EventHandler& handler, void* buffer)
+{
+    const Site site = here.At("RegisterImageReleaseEvent");
+    if (!buffer)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Buffer to be released cannot be null");
+    const auto lock = Lock();
+    m_releaseHandler = dynamic_cast<ImageReleaseEvent*>(&handler);
+    if (!m_releaseHandler)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Event handler cannot be registered");
+    m_releaseBuffer = buffer;
+}
+
+// New contents
+
+/// A packed image of this size.
+static ImageGeometry MakeGeometry(const Site& site, uint64_t width, uint64_t height, PixelFormatEnums format)
+{
+    ImageGeometry made;
+    made.width = width;
+    made.height = height;
+    made.pixelFormat = format;
+    made.tlPixelFormat = PixelFormatTranslator::EnumToTLPixelFormat(format);
+    made.tlPixelFormatNamespace = TL_PIXEL_FORMAT_NAMESPACE_GEV;
+    made.pixelFormatName = PixelFormatTranslator::TLPixelFormatToSymbolicName(made.tlPixelFormat, made.tlPixelFormatNamespace);
+
+    const uint64_t bitsPerPixel = GetBpp(made.tlPixelFormat, made.tlPixelFormatNamespace);
+    if (bitsPerPixel == 0)
+        Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, ErrorMessages::PixelFormatConversionNotSupported());
+    uint64_t rowBits = 0;
+    if (__builtin_mul_overflow(bitsPerPixel, width, &rowBits))
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterValue("Unable to reset image.", "Width", uint32_t(width)));
+    made.stride = rowBits / 8;
+    if (__builtin_mul_overflow(made.stride, height, &made.imageSize))
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterValue("Unable to reset image.", "Height", uint32_t(height)));
+    return made;
+}
+
+/// Whether an image can be made from these at all.
+static void CheckReset(const Site& site, uint64_t width, uint64_t height, PixelFormatEnums format,
+                       const ImageImpl::ClientBuffer& client)
+{
+    for (const auto& [name, value] : {std::pair("Width", width), std::pair("Height", height)})
+        if (value == 0)
+            Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::InvalidParameterValue("Unable to reset image.", name, 0));
+    if (client.size && !client.data)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized("pData"));
+
+    const char* const compressedFormat = "Unable to reset image. Unsupported compressed pixel format.";
+    if (format == PixelFormat_LLCMono8 || format == PixelFormat_LLCBayerRG8)
+        Raise(site, VEXMORA_ERR_IM_NOT_SUPPORTED, compressedFormat);
+    if (format == PixelFormat_JPEGMono8 || format == PixelFormat_JPEGColor8)
+        Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, compressedFormat);
+
+    const bool isCompressed = IsCompressedPayload(client.payloadType);
+    if (!isCompressed && client.payloadType != TL_PAYLOAD_TYPE_IMAGE && client.payloadType != TL_PAYLOAD_TYPE_GENDC)
+        Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED,
+              ErrorMessages::InvalidParameterValue("Unable to reset image. ", "dataPayloadType", uint32_t(client.payloadType)));
+    if (isCompressed && !client.data)
+        Raise(site, VEXMORA_ERR_IM_NOT_SUPPORTED, "Unable to create compressed image with no data.");
+}
+
+void ImageImpl::ResetImage(uint64_t width, uint64_t height, uint64_t xOffset, uint64_t yOffset, PixelFormatEnums format,
+                           const ClientBuffer& client, bool keepStatus)
+{
+    const Site site = here.At("ResetImage");
+    CheckReset(site, width, height, format, client);
+    if (m_owner == ImageBufferOwner::STREAM && m_buffer.data())
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "Buffer is in use by system.");
+
+    ImageGeometry made = MakeGeometry(site, width, height, format);
+    made.xOffset = xOffset;
+    made.yOffset = yOffset;
+    if (client.size && !IsCompressedPayload(client.payloadType) && *client.size != made.imageSize)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterExpected("Provided datasize not expected for given image dimensions.", "dataSize",
+                                                      uint32_t(*client.size), uint32_t(made.imageSize)));
+
+    const uint64_t size = client.size.value_or(made.imageSize);
+    if (client.data) {
+        UseBuffer({static_cast<uint8_t*>(client.data), size});
+    } else if (m_owner == ImageBufferOwner::USER) {
+        if (size > m_buffer.size())
+            Raise(site, VEXMORA_ERR_INVALID_BUFFER, "User-managed destination image buffer size is too small.");
+        UseBuffer(m_buffer.first(size));
+    } else {
+        AllocateBuffer(size);
+    }
+
+    // From here on nothing can fail.
+    if (format != geometry.pixelFormat)
+        info.losslessCompressed = info.jpegCompressed = false;
+    if (IsCompressedPayload(client.payloadType)) {
+        info.losslessCompressed = client.payloadType == TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED;
+        info.jpegCompressed = !info.losslessCompressed;
+    }
+    geometry = std::move(made);
+    genDC = {};
+    info.tlPayloadType = client.payloadType;
+    info.dataSize = info.validPayloadSize = size;
+    info.dataAbsoluteMax.reset();
+    info.dataAbsoluteMin.reset();
+    info.requestedColorProcessing = COLOR_PROCESSING_REPLICATE_2X2;
+    info.appliedColorProcessing = COLOR_PROCESSING_NONE;
+    info.hasChunkData = info.hasCRC = false; // a checksum belongs to the pixels that it came with
+    if (!keepStatus) {
+        info.incomplete = false;
+        info.bufferErrors = {};
+        info.status = VEXMORA_IMAGE_STATUS_NO_ERROR;
+    }
+}
+
+void ImageImpl::CopyImageFields(const ImageImpl& source)
+{
+    if (m_owner != ImageBufferOwner::USER)
+        geometry = source.geometry;
+    info = source.info;
+    m_privateData = nullptr;
+}
+
+void ImageImpl::CopyChunkData(const ImageImpl& source)
+{
+    info.hasChunkData = source.info.hasChunkData;
+    if (info.hasChunkData)
+        chunkData = std::make_shared<ChunkData>(*source.chunkData);
+}
+
+/// The memory for a copy of another image's buffer, or, in a client's smaller memory, of its pixels alone.
+std::span<uint8_t> ImageImpl::PrepareCopy(const Site& site, const ImageImpl& source)
+{
+    const uint64_t size = source.m_buffer.size();
+    switch (m_owner) {
+    case ImageBufferOwner::STREAM:
+        RequireBuffer(site, "Buffer not available when deep copying image.");
+        if (m_buffer.size() < size)
+            Raise(site, VEXMORA_ERR_INVALID_BUFFER, "System-managed destination image buffer size is too small.");
+        return m_buffer = m_buffer.first(size);
+    case ImageBufferOwner::USER:
+        ValidateUserManagedImage(source, *this, source.geometry.pixelFormat);
+        if (m_buffer.size() < source.GetImageSize())
+            Raise(site, VEXMORA_ERR_INVALID_BUFFER, "User-managed destination image buffer size is too small.");
+        return m_buffer.first(m_buffer.size() < size ? source.GetImageSize() : size);
+    default:
+        return AllocateBuffer(size);
+    }
+}
+
+void ImageImpl::DeepCopy(const ImageImpl& source)
+{
+    const Site site = here.At("DeepCopy");
+    const std::scoped_lock lock(m_mutex, source.m_mutex);
+    source.RequireBuffer(site, "Buffer not available when deep copying image.");
+    if (&source == this)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
+
+    const std::span<uint8_t> copy = PrepareCopy(site, source);
+    const bool isWhole = copy.size() == source.m_buffer.size();
+    const std::span<const uint8_t> bytes = isWhole ? source.m_buffer : source.Pixels(copy.size());
+    std::copy(bytes.begin(), bytes.end(), copy.begin());
+
+    CopyImageFields(source);
+    CopyChunkData(source);
+    genDC = source.genDC;
+    m_dataOffset = isWhole ? source.m_dataOffset : 0;
+    if (!isWhole) {
+        genDC.container = {}; // only the pixels came along
+        info.dataSize = info.validPayloadSize = copy.size();
+    }
+}
+
+void ImageImpl::ValidateUserManagedImage(const ImageImpl& source, const ImageImpl& destination, PixelFormatEnums expected)
+{
+    const Site site = here.At("ValidateUserManagedImage");
+    const ImageGeometry& is = destination.geometry;
+    const ImageGeometry& should = source.geometry;
+    if (is.pixelFormat != expected)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::ImagePixelFormatIncorrect("user-managed destination", ErrorMessages::PixelFormatName(expected)));
+    if (is.width != should.width || is.height != should.height)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::ImageSizeMismatch("User-managed destination image dimensions are incorrect.", is.width, is.height,
+                                               should.width, should.height));
+}
+
+bool ImageImpl::CheckCRC32() const
+{
+    const Site site = here.At("CheckCRC32");
+    if (!info.hasCRC)
+        Raise(site, VEXMORA_ERR_ERROR, "Image does not contain CRC checksum.");
+    const auto lock = Lock();
+    RequireBuffer(site, "Image buffer not available when checking CRC.");
+    // The checksum counts from the buffer's start, also when the pixels begin later.
+    return GetImageSize() <= m_buffer.size() && int64_t(crc32_z(0, m_buffer.data(), GetImageSize())) == info.crc;
+}
+
+} // namespace Vexmora

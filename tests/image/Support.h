@@ -1,0 +1,92 @@
+#pragma once
+
+#include <image/ImagePtrInternal.h>
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <string>
+#include <unistd.h>
+#include <vector>
+
+using namespace Vexmora;
+using Bytes = std::vector<uint8_t>;
+
+/// A folder of the test's own, removed with its files.
+class TemporaryFolder
+{
+public:
+    TemporaryFolder()
+        : m_path(std::filesystem::temp_directory_path() / ("vexmora-test-" + std::to_string(getpid())))
+    {
+        std::filesystem::create_directories(m_path);
+    }
+    ~TemporaryFolder() { std::filesystem::remove_all(m_path); }
+    std::string operator/(const std::string& name) const { return (m_path / name).string(); }
+
+private:
+    std::filesystem::path m_path;
+};
+
+inline Bytes ReadFile(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    EXPECT_TRUE(file) << path;
+    return Bytes(std::istreambuf_iterator<char>(file), {});
+}
+
+inline void WriteFile(const std::string& path, const Bytes& bytes)
+{
+    std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+}
+
+/// Hexadecimal digits, blanks where they help.
+inline Bytes FromHex(const std::string& text)
+{
+    Bytes bytes;
+    std::string digits;
+    for (char c : text) {
+        if (std::isxdigit(static_cast<unsigned char>(c)))
+            digits += c;
+        if (digits.size() == 2) {
+            bytes.push_back(uint8_t(std::stoi(digits, nullptr, 16)));
+            digits.clear();
+        }
+    }
+    return bytes;
+}
+
+inline Bytes& operator+=(Bytes& bytes, const Bytes& more)
+{
+    bytes.insert(bytes.end(), more.begin(), more.end());
+    return bytes;
+}
+
+inline Bytes GetPixels(const ImagePtr& image)
+{
+    const auto pixels = ImageInternal::GetImpl(image).Pixels();
+    return Bytes(pixels.begin(), pixels.end());
+}
+
+/// An image whose bytes count upwards from `first`.
+inline ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint8_t first = 0x10)
+{
+    ImagePtr image = Image::Create(width, height, 0, 0, format, nullptr);
+    for (uint8_t& byte : ImageInternal::GetImpl(image).Pixels())
+        byte = first++;
+    return image;
+}
+
+/// What a call fails with: code and message, "" when it doesn't.
+template <class Call>
+std::string GetFailure(Call&& call)
+{
+    try {
+        call();
+    } catch (const Exception& failure) {
+        return std::to_string(failure.GetError()) + " " + failure.GetErrorMessage();
+    }
+    return "";
+}
