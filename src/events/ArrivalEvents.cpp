@@ -1,0 +1,127 @@
+#include "ArrivalEvents.h"
+
+#include <core/ErrorMessages.h>
+#include <core/Failure.h>
+
+#include <cstring>
+#include <type_traits>
+
+namespace Vexmora {
+
+static const Place here{"EventProcessor.cpp", "Vexmora::EventProcessor::"};
+
+namespace {
+
+/// How Vexmora's own producer tells of changes.
+struct Event
+{
+    int32_t type;
+    const char* name;
+    uint32_t lowest, highest; // of its values, in messages
+};
+
+template <class Kind>
+constexpr Event eventOf = {EVENT_VEXMORA_DEVICE_CHANGE, "EVENT_BUS_ARRIVAL_REMOVAL", 0, 1};
+template <>
+constexpr Event eventOf<InterfaceArrivals> = {EVENT_VEXMORA_INTERFACE_CHANGE, "EVENT_INTERFACE_ARRIVAL_REMOVAL_DATA", 3, 4};
+
+struct Change
+{
+    ListChange change;
+    std::string id;
+};
+
+Change ReadChange(std::span<const uint8_t> bytes, const Event& event)
+{
+    LIST_CHANGE_DATA head;
+    if (bytes.size() <= sizeof head)
+        RaiseNoEventData();
+    std::memcpy(&head, bytes.data(), sizeof head);
+    if (head.Arrived > 1)
+        Raise(here.At("GetCallbackType"), VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidEnum(event.name, head.Arrived, event.lowest, event.highest));
+    const auto* const id = reinterpret_cast<const char*>(bytes.data()) + sizeof head;
+    return {head.Arrived ? ListChange::Arrival : ListChange::Removal, std::string(id, ::strnlen(id, bytes.size() - sizeof head))};
+}
+
+} // namespace
+
+/// What is to follow when the last callback lets go.
+template <class Kind>
+struct ArrivalEvents<Kind>::Removals
+{
+    ~Removals()
+    {
+        if (next)
+            DeliverSafely(next);
+    }
+    std::function<void()> next;
+};
+
+template <class Kind>
+ArrivalEvents<Kind>::ArrivalEvents(const ModuleHandle& module, OnChange onChange)
+    : m_producerId(module.producerId)
+    , m_removals(std::make_shared<Removals>())
+    , m_processor(module, eventOf<Kind>.type, [onChange = std::move(onChange)](const EventData& data) {
+        const Change change = ReadChange(data.GetBytes(), eventOf<Kind>);
+        onChange(change.change, change.id);
+    })
+{}
+
+template <class Kind>
+void ArrivalEvents<Kind>::Start()
+{
+    constexpr bool isForCameras = std::is_same_v<Kind, DeviceArrivals>;
+    if (IsOwnProducer(m_producerId))
+        m_processor.Start();
+    else if (!isForCameras || !IsPendrake2(m_producerId))
+        RaiseUnsupportedEvent(m_producerId);
+    m_isRegistered = true;
+}
+
+template <class Kind>
+void ArrivalEvents<Kind>::RegisterEventHandler(EventHandler& handler)
+{
+    m_clients.Add(handler, {dynamic_cast<typename Kind::ArrivalHandler*>(&handler),
+                            dynamic_cast<typename Kind::RemovalHandler*>(&handler)});
+}
+
+template <class Kind>
+void ArrivalEvents<Kind>::FireUserCallbacks(ListChange change, const Handle& object)
+{
+    const bool isArrival = change == ListChange::Arrival;
+    std::shared_ptr<Removals> removals;
+    if (!isArrival) {
+        std::lock_guard lock(m_mutex);
+        removals = m_removals;
+    }
+    for (const auto& registration : m_clients.GetAll()) {
+        const bool isWanted = isArrival ? registration->face.arrival != nullptr : registration->face.removal != nullptr;
+        if (!isWanted)
+            continue;
+        Callback::Start(registration->impl, [registration, isArrival, object, removals] {
+            if (registration->isRemoved)
+                return;
+            if (isArrival)
+                (registration->face.arrival->*Kind::onArrival)(object);
+            else
+                (registration->face.removal->*Kind::onRemoval)(object);
+        });
+    }
+}
+
+template <class Kind>
+void ArrivalEvents<Kind>::AfterRemovals(std::function<void()> step)
+{
+    auto removals = std::make_shared<Removals>();
+    {
+        std::lock_guard lock(m_mutex);
+        removals.swap(m_removals);
+    }
+    removals->next = std::move(step); // runs here when nobody else shares it
+}
+
+template class ArrivalEvents<DeviceArrivals>;
+template class ArrivalEvents<InterfaceArrivals>;
+
+} // namespace Vexmora

@@ -1,0 +1,40 @@
+#include "ModuleEvents.h"
+
+#include <vexmora/Exception.h>
+#include <vexmora/GenApi/EventAdapter.h>
+
+#include <memory>
+
+namespace Vexmora {
+
+namespace {
+
+void StartIfOffered(EventProcessor& processor)
+{
+    try {
+        processor.Start();
+    } catch (const Exception&) {
+        // The module works without.
+    }
+}
+
+} // namespace
+
+ModuleEvents::ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap, LoggingHandlers& handlers,
+                           const std::string& category)
+    : m_module(module, EVENT_MODULE,
+               [adapter = std::make_shared<GenApi::CEventAdapterGeneric>(nodeMap)](const EventData& data) {
+                   const std::vector<uint8_t> message = data.GetBuffer(EVENT_DATA_VALUE);
+                   adapter->DeliverMessage(message.data(), static_cast<unsigned>(message.size()),
+                                           gcstring(data.GetString(EVENT_DATA_ID).c_str()));
+               })
+    , m_errors(module, EVENT_ERROR, [&handlers, category](const EventData& data) {
+        handlers.DeliverError(category, data.GetInt32(EVENT_DATA_ID), data.GetString(EVENT_DATA_VALUE));
+    })
+{
+    if (nodeMap)
+        StartIfOffered(m_module);
+    StartIfOffered(m_errors);
+}
+
+} // namespace Vexmora

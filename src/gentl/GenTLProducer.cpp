@@ -1,0 +1,94 @@
+#include "GenTLProducer.h"
+
+#include <core/Failure.h>
+#include <vexmora/GenICam/GCUtilities.h>
+
+#include <dlfcn.h>
+
+namespace Vexmora {
+
+static const Place here{"GenTLProducer.cpp", "Vexmora::GenTLProducer::"};
+
+namespace {
+
+/// The folder of this library itself.
+std::string OwnFolder()
+{
+    const std::string module = GenICam::GetModulePathFromFunction(reinterpret_cast<void*>(&OwnFolder)).c_str();
+    return module.substr(0, module.find_last_of('/'));
+}
+
+void* Open(const std::string& file)
+{
+    return file.empty() ? nullptr : ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL); // an empty name is the program itself
+}
+
+/// Opens the first of the files that an environment variable lists.
+void* OpenListed(const std::string& files)
+{
+    GenICam::gcstring_vector entries;
+    GenICam::Tokenize(files.c_str(), entries, ";:");
+    void* library = nullptr;
+    for (size_t i = 0; i < entries.size() && !library; ++i)
+        library = Open(entries[i].c_str());
+    return library;
+}
+
+} // namespace
+
+void GenTLProducer::Unload::operator()(void* library) const { ::dlclose(library); }
+
+GenTLProducer::Library GenTLProducer::Find(const std::string& file, const std::string& environmentVariable,
+                                           std::string& candidate)
+{
+    const Site site = here.At("GenTLProducer");
+    const auto report = [&](const std::string& next) {
+        LogTrace(site, Priority::Debug, "Unable to find " + candidate + next, VEXMORA_ERR_NOT_AVAILABLE);
+    };
+
+    candidate = file;
+    if (void* library = Open(candidate))
+        return Library(library);
+    report(". Looking in current module path.");
+
+    candidate = OwnFolder() + "/" + file;
+    if (void* library = Open(candidate))
+        return Library(library);
+    report(". Default to looking in " + environmentVariable + " path.");
+
+    GenICam::gcstring listed;
+    if (GenICam::GetValueOfEnvironmentVariable(environmentVariable.c_str(), listed)) {
+        candidate = listed.c_str();
+        if (void* library = OpenListed(candidate))
+            return Library(library);
+    }
+    report(" or path specified in " + environmentVariable + ".. Default to looking in default module paths.");
+
+    candidate = OwnFolder() + "/../../cti64/vs2015/" + file;
+    if (void* library = Open(candidate))
+        return Library(library);
+    Raise(site, VEXMORA_ERR_NOT_AVAILABLE, "Unable to load " + candidate + ".", {}, Priority::Debug);
+}
+
+GenTLProducer::GenTLProducer(const std::string& file, const std::string& environmentVariable)
+{
+    std::string candidate;
+    m_library = Find(file, environmentVariable, candidate);
+
+    bool isComplete = true;
+#define GENTL_LOAD(name, params, args)                                                                                           \
+    m_##name = reinterpret_cast<GC_ERROR(*) params>(::dlsym(m_library.get(), #name));                                            \
+    isComplete = isComplete && m_##name;
+    GENTL_REQUIRED(GENTL_LOAD)
+    if (!isComplete)
+        Raise(here.At("GenTLProducer"), VEXMORA_ERR_NOT_AVAILABLE,
+              "Unable to load one or more GenTL functions at " + candidate + ".");
+
+    GENTL_OPTIONAL(GENTL_LOAD)
+#undef GENTL_LOAD
+    if (!isComplete)
+        LogTrace(here.At("GenTLProducer"), Priority::Debug, "Loaded " + candidate + " without Zelt custom GenTL functions.",
+                 VEXMORA_ERR_NOT_AVAILABLE);
+}
+
+} // namespace Vexmora

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <platform/gentl/GenTL.h>
+#include <vexmora/Definitions.h> // the library's ActionCommandResult, laid out like the producers'
+
+#include <memory>
+#include <string>
+
+namespace Vexmora {
+
+/// A loaded producer library: its functions under their own names. It is unloaded when its last user lets go.
+///
+/// The functions that only Vexmora's own producer has answer GC_ERR_NOT_IMPLEMENTED elsewhere.
+class GenTLProducer
+{
+public:
+    /// Loads the first of these that is a library: `file` as it is (a bare name is searched as the loader does), the file beside
+    /// this library, the files that the environment variable lists, the file in the SDK's folder of producers.
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: there is none, or it is no producer
+    explicit GenTLProducer(const std::string& file, const std::string& environmentVariable = {});
+
+#define GENTL_CALL(name, params, args)                                                                                           \
+    GC_ERROR name params const { return m_##name args; }
+#define GENTL_CALL_OPTIONAL(name, params, args)                                                                                  \
+    GC_ERROR name params const { return m_##name ? m_##name args : GC_ERR_NOT_IMPLEMENTED; }
+    GENTL_REQUIRED(GENTL_CALL)
+    GENTL_OPTIONAL(GENTL_CALL_OPTIONAL)
+#undef GENTL_CALL
+#undef GENTL_CALL_OPTIONAL
+
+private:
+    struct Unload
+    {
+        void operator()(void* library) const;
+    };
+    using Library = std::unique_ptr<void, Unload>;
+
+    static Library Find(const std::string& file, const std::string& environmentVariable, std::string& candidate);
+
+    Library m_library;
+
+#define GENTL_POINTER(name, params, args) GC_ERROR(*m_##name) params = nullptr;
+    GENTL_REQUIRED(GENTL_POINTER)
+    GENTL_OPTIONAL(GENTL_POINTER)
+#undef GENTL_POINTER
+};
+
+} // namespace Vexmora

@@ -1,0 +1,122 @@
+#include "ModuleFile.h"
+
+#include "ModuleInfo.h"
+
+#include <core/ErrorMessages.h>
+#include <core/Failure.h>
+#include <core/Text.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+#include <vector>
+
+namespace Vexmora {
+
+static const Place here{"XmlFileUtils.cpp", "Vexmora::XmlFileUtils::"};
+
+namespace {
+
+constexpr uint64_t maxLength = 32u << 20; // descriptions have some megabytes at most
+
+std::string ReadUrl(const ModuleHandle& module)
+{
+    std::vector<char> url(512);
+    size_t size = url.size();
+    GC_ERROR code = module.producer->GCGetPortURL(module.handle, url.data(), &size);
+    if (code == GC_ERR_IO) {
+        size = std::min<size_t>(size, 1 << 16);
+        url.assign(std::max(size, url.size()), '\0');
+        code = module.producer->GCGetPortURL(module.handle, url.data(), &size);
+    }
+    if (code)
+        Raise(here.At("ConnectXmlToNodemap"), Error(code), "Could not read the XML URL");
+    return std::string(url.begin(), std::find(url.begin(), url.end(), '\0'));
+}
+
+/// Cameras answer small pieces only.
+std::string ReadXMLFromCamera(const ModuleHandle& camera, uint64_t address, uint64_t length)
+{
+    std::string data;
+    while (data.size() < length) {
+        char piece[512];
+        const size_t wanted = std::min<size_t>(length - data.size(), sizeof piece);
+        size_t size = wanted;
+        GC_ERROR code = camera.producer->GCReadPort(camera.handle, address + data.size(), piece, &size);
+        if (!code && size == 0)
+            code = GC_ERR_IO; // it would never end
+        if (code) {
+            char message[80];
+            std::snprintf(message, sizeof message, "Could not read XML from device at address: %08X\n",
+                          static_cast<unsigned>(address));
+            Raise(here.At("ReadXMLFromCamera"), Error(code), message);
+        }
+        data.append(piece, std::min(size, wanted));
+    }
+    return data;
+}
+
+std::string ReadXmlFromGenTLModule(const ModuleHandle& module, uint64_t address, uint64_t length)
+{
+    std::string data(length, '\0');
+    size_t size = length;
+    if (const GC_ERROR code = module.producer->GCReadPort(module.handle, address, data.data(), &size))
+        Raise(here.At("ReadXmlFromGenTLModule"), Error(code), "Could not read port on GenTL module");
+    data.resize(std::min<size_t>(size, length));
+    return data;
+}
+
+} // namespace
+
+ModuleFile FindDescription(const ModuleHandle& module) { return GetXMLInfoFromUrl(ReadUrl(module)); }
+
+ModuleFile GetXMLInfoFromUrl(const std::string& url)
+{
+    std::string text = url;
+    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char ch) { return static_cast<char>(std::tolower(ch)); });
+
+    ModuleFile file;
+    constexpr std::string_view scheme = "local:";
+    const size_t begin = text.find(scheme);
+    const size_t nameEnd = begin == text.npos ? text.npos : text.find(';', begin);
+    const size_t addressEnd = nameEnd == text.npos ? text.npos : text.find(';', nameEnd + 1);
+    if (addressEnd != text.npos) {
+        file.name = text.substr(begin + scheme.size(), nameEnd - begin - scheme.size());
+        file.address = std::strtoull(text.c_str() + nameEnd + 1, nullptr, 16);
+        file.length = std::strtoull(text.c_str() + addressEnd + 1, nullptr, 16); // what follows, "?SchemaVersion=…", is of no use
+    }
+    RequirePlace(file);
+    if (const size_t dot = file.name.rfind('.'); dot != text.npos) {
+        file.extension = file.name.substr(dot + 1);
+        file.name.resize(dot);
+    }
+    return file;
+}
+
+void RequirePlace(const ModuleFile& file)
+{
+    if (file.name.empty() || file.address == 0 || file.length == 0 || file.length > UINT32_MAX)
+        Raise(here.At("GetXMLInfoFromUrl"), VEXMORA_ERR_ERROR, "Unable to parse first URL for \"local:\" format");
+}
+
+std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file)
+{
+    if (file.length > maxLength)
+        Raise(here.At("ReadXmlFromModule"), VEXMORA_ERR_ERROR, "XML file is too large: " + NumberText(file.length) + " bytes");
+    std::string moduleName;
+    if (const GC_ERROR code = ReadPortText(moduleName, module, PORT_INFO_MODULE))
+        Raise(here.At("GetModuleName"), Error(code), "Could not read port name");
+    return (moduleName == "Device" ? ReadXMLFromCamera : ReadXmlFromGenTLModule)(module, file.address, file.length);
+}
+
+std::string ReadHostFile(const std::string& path)
+{
+    std::ifstream file(path);
+    if (!file)
+        Raise(here.At("ReadHostFile"), VEXMORA_ERR_ERROR, ErrorMessages::FileOpenFailed(path));
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
+} // namespace Vexmora

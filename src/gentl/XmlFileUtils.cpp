@@ -1,0 +1,106 @@
+#include "XmlFileUtils.h"
+
+#include "ModuleFile.h"
+#include "XmlCache.h"
+
+#include <core/Failure.h>
+
+#include <functional>
+#include <iostream>
+#include <utility>
+
+namespace Vexmora::XmlFileUtils {
+
+static const Place here{"XmlFileUtils.cpp", "Vexmora::XmlFileUtils::"};
+
+namespace {
+
+using GenApi::NodeMap;
+
+void Load(NodeMap& nodeMap, const std::string& description, bool isZipped)
+{
+    try {
+        nodeMap.Destroy();
+        if (isZipped)
+            nodeMap.LoadXMLFromZIPData(description.data(), description.size());
+        else
+            nodeMap.LoadXMLFromString(description.c_str());
+    } catch (const std::exception& caught) {
+        Raise(here.At("ConnectXmlToNodemap"), VEXMORA_ERR_ERROR, std::string("Cannot load NodeMap, Error: ") + caught.what());
+    }
+}
+
+/// Loads the module's own description. Gives the step that keeps it on the host, to be done once the features are of use.
+std::function<void()> LoadFromModule(const ModuleHandle& module, NodeMap& nodeMap, bool useCache)
+{
+    const ModuleFile file = FindDescription(module);
+    const XmlCache cache = useCache ? XmlCache(file.name + "_GenICam", file.extension) : XmlCache();
+    XmlCache::Content read =
+        cache.Read(module, file, [&](const std::string& data) { Load(nodeMap, data, file.extension == "zip"); });
+    return [cache, read = std::move(read)] {
+        if (!read.isKept)
+            cache.Write(read.data);
+    };
+}
+
+/// Puts a new port in the place of the old one, which nothing uses afterwards.
+void Connect(const ModuleHandle& module, const NodeMap& nodeMap, std::shared_ptr<Port>& port,
+             const std::string& serialNumber = {})
+{
+    const auto next = std::make_shared<Port>(module, serialNumber);
+    if (next->GetName().empty())
+        std::cout << "Error: Could not read port name" << std::endl;
+    if (port && port->GetName() != next->GetName())
+        nodeMap.Connect(nullptr, port->GetName().c_str());
+    nodeMap.Connect(next.get(), next->GetName().c_str());
+    port = next;
+}
+
+[[noreturn]] void RaiseNotConnected(const char* operation, const std::exception& caught)
+{
+    Raise(here.At(operation), VEXMORA_ERR_ERROR, std::string("Cannot connect NodeMap to Port, Error: ") + caught.what());
+}
+
+} // namespace
+
+void ConnectXmlToNodemap(const ModuleHandle& module, std::shared_ptr<NodeMap>& nodeMap, std::shared_ptr<Port>& port,
+                         const DescriptionSource& source)
+{
+    const std::shared_ptr<NodeMap> loaded = nodeMap ? nodeMap : std::make_shared<NodeMap>();
+    std::function<void()> keep = [] {};
+    try {
+        if (source.path.empty())
+            keep = LoadFromModule(module, *loaded, source.useCache);
+        else
+            Load(*loaded, ReadHostFile(source.path), false);
+    } catch (const Exception&) {
+        if (!loaded->GetNodeMapHandle())
+            nodeMap.reset();
+        throw;
+    }
+    try {
+        Connect(module, *loaded, port, source.serialNumber);
+        nodeMap = loaded;
+    } catch (const std::exception& caught) {
+        nodeMap.reset();
+        port.reset();
+        RaiseNotConnected("ConnectXmlToNodemap", caught);
+    }
+    keep();
+}
+
+void ConnectNodemapToPort(const ModuleHandle& module, const std::shared_ptr<NodeMap>& nodeMap, std::shared_ptr<Port>& port)
+{
+    if (!nodeMap)
+        return;
+    try {
+        Connect(module, *nodeMap, port);
+    } catch (const std::exception& caught) {
+        if (port)
+            nodeMap->Connect(nullptr, port->GetName().c_str());
+        port.reset();
+        RaiseNotConnected("ConnectNodemapToPort", caught);
+    }
+}
+
+} // namespace Vexmora::XmlFileUtils

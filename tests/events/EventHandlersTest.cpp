@@ -1,0 +1,96 @@
+#include "gentl/Modules.h"
+
+#include <core/LoggingEventRecord.h>
+#include <vexmora/EventHandlers.h>
+
+using namespace Vexmora;
+
+namespace {
+
+template <class Base>
+struct Handler : Base
+{
+    void OnDeviceArrival(CameraPtr) {}
+    void OnDeviceRemoval(CameraPtr) {}
+    void OnInterfaceArrival(InterfacePtr) {}
+    void OnInterfaceRemoval(InterfacePtr) {}
+    void OnImageEvent(ImagePtr) {}
+    void OnImageListEvent(ImageList) {}
+    void OnLoggingEvent(LoggingEventDataPtr) {}
+    void OnDeviceEvent(gcstring) {}
+    using Base::SetEventPayload;
+};
+
+TEST(EventHandlers, KnowTheirType)
+{
+    EXPECT_EQ(Handler<DeviceArrivalEventHandler>().GetEventType(), 0);
+    EXPECT_EQ(Handler<DeviceRemovalEventHandler>().GetEventType(), 0);
+    EXPECT_EQ(Handler<InterfaceEventHandler>().GetEventType(), 0);
+    EXPECT_EQ(Handler<DeviceEventHandler>().GetEventType(), 1);
+    EXPECT_EQ(Handler<ImageEventHandler>().GetEventType(), 3);
+    EXPECT_EQ(Handler<ImageListEventHandler>().GetEventType(), 4);
+    EXPECT_EQ(Handler<LoggingEventHandler>().GetEventType(), 5);
+    EXPECT_EQ(Handler<InterfaceArrivalEventHandler>().GetEventType(), 6);
+    EXPECT_EQ(Handler<InterfaceRemovalEventHandler>().GetEventType(), 6);
+    EXPECT_EQ(Handler<SystemEventHandler>().GetEventType(), 6);
+}
+
+TEST(EventHandlers, HoldThePayloadThatIsSet)
+{
+    Handler<DeviceEventHandler> handler;
+    EXPECT_EQ(handler.GetEventPayloadData(), nullptr);
+    EXPECT_EQ(handler.GetEventPayloadDataSize(), 0u);
+    const uint8_t bytes[12] = {};
+    handler.SetEventPayload(bytes, sizeof bytes);
+    Handler<DeviceEventHandler> copy(handler);
+    EXPECT_EQ(copy.GetEventPayloadData(), bytes);
+    EXPECT_EQ(copy.GetEventPayloadDataSize(), 12u);
+    handler.SetEventPayload(nullptr, 12);
+    EXPECT_EQ(handler.GetEventPayloadDataSize(), 0u);
+}
+
+TEST(DeviceEventUtility, ReadsPayloadsOfTheRightSizeAlone)
+{
+    const uint8_t bytes[17] = {1, 2, 0, 0, 0xFF, 0xFF, 0, 0, 3, 0, 0, 0, 0, 0, 0, 0x80};
+    DeviceEventExposureEndData exposure{7};
+    DeviceEventInferenceData inference{7, 7, 7};
+    for (const size_t size : {0, 7, 9, 15, 17}) {
+        EXPECT_EQ(FailureOf([&] { DeviceEventUtility::ParseDeviceEventExposureEnd(bytes, size, exposure); }),
+                  (Failure{-1019, "EventExposureEnd payload data cannot be parsed."}));
+        EXPECT_EQ(FailureOf([&] { DeviceEventUtility::ParseDeviceEventInference(bytes, size, inference); }),
+                  (Failure{-1019, "EventInference payload data cannot be parsed."}));
+    }
+    EXPECT_EQ(FailureOf([&] { DeviceEventUtility::ParseDeviceEventExposureEnd(nullptr, 8, exposure); }).code, -1019);
+    EXPECT_EQ(exposure.frameId + inference.frameId, 14u);
+
+    DeviceEventUtility::ParseDeviceEventExposureEnd(bytes, 8, exposure);
+    EXPECT_EQ(exposure.frameId, 0x0000FFFF'00000201u);
+    DeviceEventUtility::ParseDeviceEventInference(bytes, 16, inference);
+    EXPECT_EQ(inference.result, 0x201u);
+    EXPECT_EQ(inference.confidence, 1.0f);
+    EXPECT_EQ(inference.frameId, 0x80000000'00000003u);
+}
+
+TEST(LoggingEventData, NamesItsPriority)
+{
+    struct Event : LoggingEventData
+    {
+        explicit Event(const LoggingEventRecord* record)
+            : LoggingEventData(record)
+        {}
+    };
+    LoggingEventRecord record{};
+    Event event(&record);
+    const std::pair<int, const char*> cases[] = {{-200, "NOTSET"}, {-1, "OFF"},    {0, "FATAL"},    {300, "ERROR"}, {400, "WARN"},
+                                                 {600, "INFO"},    {700, "DEBUG"}, {800, "NOTSET"}, {900, "NOTSET"}};
+    for (const auto& [priority, name] : cases) {
+        record.priority = priority;
+        EXPECT_STREQ(event.GetPriorityName(), name) << priority;
+    }
+    Event none(nullptr);
+    EXPECT_EQ(none.GetPriorityName(), nullptr);
+    EXPECT_EQ(none.GetLogMessage(), nullptr);
+    EXPECT_EQ(none.GetPriority(), 0);
+}
+
+} // namespace

@@ -1,0 +1,76 @@
+#include "Modules.h"
+
+#include <gentl/Port.h>
+
+using namespace Vexmora;
+
+namespace {
+
+using PortTest = ModulesTest;
+
+TEST_F(PortTest, KnowsWhatItMayDo)
+{
+    using namespace GenApi;
+    const struct
+    {
+        std::vector<std::string> faults; // "0": the answer is no
+        _EAccessMode mode;
+    } cases[] = {
+        {{}, RW},
+        {{"GCGetPortInfo:8 0"}, RO},
+        {{"GCGetPortInfo:7 0"}, WO},
+        {{"GCGetPortInfo:7 0", "GCGetPortInfo:8 0"}, NI},
+    };
+    for (const auto& each : cases) {
+        Control("reset");
+        for (const std::string& fault : each.faults)
+            Control("fail " + fault);
+        EXPECT_EQ(Port(system).GetAccessMode(), each.mode);
+    }
+}
+
+TEST_F(PortTest, NamesTheDeviceInItsFailures)
+{
+    const ModuleHandle device = OpenDevice("SimGEV/Cam0");
+    Port devicePort(device), cameraPort(OpenCamera(device), "4711");
+    const std::string serial = devicePort.GetSerialNumber();
+    EXPECT_EQ(serial.find_first_not_of("0123456789"), serial.npos) << serial;
+
+    uint32_t word = 0;
+    const auto read = [&](Port& port, int64_t address) { return FailureOf([&] { port.Read(&word, address, 4); }); };
+    Control("fail GCReadPort -1011 2");
+    EXPECT_EQ(read(devicePort, 0x1'0000'00AB),
+              (Failure{-1011, "Error reading from DevicePort [SN:" + serial +
+                                  "], at register address: 000000AB. Please try reconnecting the device."}));
+    EXPECT_EQ(
+        read(cameraPort, 16),
+        (Failure{-1011,
+                 "Error reading from Device [SN:4711], at register address: 00000010. Please try reconnecting the device."}));
+
+    Control("fail GCWritePort -1005");
+    const auto write = [&] { return FailureOf([&] { cameraPort.Write(&word, 0xFACE, 4); }); };
+    EXPECT_EQ(write(), (Failure{-1005, "Error writing to Device [SN:4711], at register address: 0000FACE. "
+                                       "Please try reconnecting the device."}));
+    Control("fail GCWritePort -1004");
+    EXPECT_EQ(write(),
+              (Failure{-1004, "Operation cannot be performed while camera is initialized. Try deinitializing the camera."}));
+
+    Control("fail GCGetPortInfo:12 -1016");
+    Control("fail GCReadPort -1010");
+    Port nameless(OpenCamera(device));
+    EXPECT_EQ(read(nameless, 0).message,
+              "Error reading from unknown [SN:unknown], at register address: 00000000. Please try reconnecting the device.");
+    Control("fail DevGetInfo:7 -1014 0");
+    EXPECT_EQ(Port(device).GetSerialNumber(), "Unknown");
+}
+
+TEST_F(PortTest, NeedsAnOpenModule)
+{
+    EXPECT_EQ(FailureOf([&] { Port port(Module()); }), (Failure{-1009, "Invalid handle of type camera handle."}));
+    for (const int command : {PORT_INFO_ACCESS_NA, PORT_INFO_ACCESS_READ, PORT_INFO_ACCESS_WRITE}) {
+        Control("fail GCGetPortInfo:" + std::to_string(command) + " -1006");
+        EXPECT_EQ(FailureOf([&] { Port port(system); }), (Failure{-1006, "Could not read access mode"}));
+    }
+}
+
+} // namespace

@@ -1,0 +1,218 @@
+#include "Modules.h"
+
+#include <GenApi/Features.h>
+#include <gentl/ModuleFile.h>
+#include <gentl/XmlFileUtils.h>
+
+using namespace Vexmora;
+using namespace Vexmora::XmlFileUtils;
+
+namespace {
+
+struct DescriptionTest : ModulesTest
+{
+    DescriptionTest()
+        : device(OpenDevice("SimGEV/Cam0"))
+        , camera(OpenCamera(device))
+    {}
+
+    Failure Connect(const ModuleHandle& module, const DescriptionSource& source = {})
+    {
+        return FailureOf([&] { ConnectXmlToNodemap(module, nodeMap, port, source); });
+    }
+
+    int64_t Width() const { return GenApi::Read<GenApi::IInteger>(nodeMap.get(), "Width").value_or(-1); }
+    /// Reads from the camera's port, for the description and anything else.
+    int CountReads() const { return Control("count GCReadPort"); }
+
+    std::vector<std::filesystem::path> CachedFiles() const
+    {
+        const std::filesystem::directory_iterator files(folder.Path("cache/Vexmora/Shared/XML"));
+        return {begin(files), end(files)};
+    }
+
+    const ModuleHandle device, camera;
+    std::shared_ptr<GenApi::NodeMap> nodeMap;
+    std::shared_ptr<Port> port;
+};
+
+TEST_F(DescriptionTest, FeaturesReachTheRegistersOfTheirModule)
+{
+    ASSERT_EQ(Connect(system), Failure{});
+    ASSERT_EQ(Connect(device), Failure{}) << "the same node map takes another description";
+    EXPECT_EQ(GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or(""), "SimGEV/Cam0");
+
+    ASSERT_EQ(Connect(camera, {.serialNumber = "4711"}), Failure{});
+    EXPECT_EQ(port->GetSerialNumber(), "4711");
+    EXPECT_EQ(Width(), 640);
+    EXPECT_TRUE(GenApi::Write<GenApi::IInteger>(nodeMap.get(), "Width", 320));
+    EXPECT_TRUE(GenApi::Execute(nodeMap.get(), "AcquisitionStart"));
+    EXPECT_FALSE(GenApi::Execute(nodeMap.get(), "Width")) << "is no command";
+    EXPECT_FALSE(GenApi::Write<GenApi::IInteger>(nodeMap.get(), "DeviceModelName", 1));
+    EXPECT_EQ(FailureOf([&] { GenApi::Find<GenApi::IInteger>(nodeMap.get(), "Missing")->GetValue(); }).code, -2005);
+}
+
+TEST_F(DescriptionTest, SaysWhatIsWrong)
+{
+    folder.Write("empty", "");
+    folder.Write("cut", "<RegisterDescription><Integer Name=\"Width\">");
+    const struct
+    {
+        std::string fault;
+        ModuleHandle module;
+        Failure failure;
+    } cases[] = {
+        {"fail GCGetPortURL -1016", device, {-1016, "Could not read the XML URL"}},
+        {"fail GCGetPortURL -1003", device, {-1003, "Could not read the XML URL"}},
+        {"fail GCGetPortURL -1010 2", device, {-1010, "Could not read the XML URL"}},
+        {"url SimGEV/Cam0 file:///some.xml", device, {-1001, "Unable to parse first URL for \"local:\" format"}},
+        {"url SimGEV/Cam0 Local:a.xml;F0000000;7FFFFFFF", device, {-1001, "XML file is too large: 2147483647 bytes"}},
+        {"fail GCGetPortInfo:4 -1014", device, {-1014, "Could not read port name"}},
+        {"fail GCReadPort -1011", device, {-1011, "Could not read port on GenTL module"}},
+        {"fail GCReadPort -1011 1 2", camera, {-1011, "Could not read XML from device at address: "}},
+        {"fail GCReadPort 0 0", camera, {-1010, "Could not read XML from device at address: "}},
+        {"fail GCReadPort 0", device, {-1001, "Cannot load NodeMap, Error: "}},
+        {"fail GCGetPortInfo:7 -1006",
+         device,
+         {-1001, "Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]"}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.fault);
+        ASSERT_EQ(Control(each.fault), 0);
+        const Failure failure = Connect(each.module, {.useCache = true});
+        EXPECT_EQ(failure.code, each.failure.code);
+        EXPECT_TRUE(failure.message.starts_with(each.failure.message)) << failure.message;
+        EXPECT_EQ(nodeMap, nullptr);
+        EXPECT_EQ(port, nullptr);
+        Control("reset");
+        // The reset closes nothing.
+        EXPECT_EQ(Connect(each.module), Failure{});
+        nodeMap.reset();
+        port.reset();
+    }
+    EXPECT_TRUE(CachedFiles().empty()) << "what is of no use isn't kept";
+}
+
+TEST_F(DescriptionTest, AsksOnceMoreWhenTheFirstQuestionIsLost)
+{
+    Control("fail GCGetPortURL -1010");
+    EXPECT_EQ(Connect(device), Failure{});
+}
+
+TEST_F(DescriptionTest, ReadsCamerasInSmallPieces)
+{
+    const std::string text =
+        "<RegisterDescription ModelName=\"M\" VendorName=\"V\" StandardNameSpace=\"None\" SchemaMajorVersion=\"1\" "
+        "SchemaMinorVersion=\"1\"><Port Name=\"Device\"/><Integer Name=\"Width\"><Value>17</Value></Integer>"
+        "</RegisterDescription>";
+    folder.Write("small.xml", text + std::string(1200 - text.size(), ' '));
+    Control("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("small.xml"));
+    Control("url SimGEV/Cam0/remote Local:Small.XML;70000000;4B0?SchemaVersion=1.1.0");
+    const int before = CountReads();
+    ASSERT_EQ(Connect(camera), Failure{});
+    EXPECT_EQ(CountReads() - before, 3);
+    EXPECT_EQ(Width(), 17);
+}
+
+TEST_F(DescriptionTest, KeepsCameraDescriptionsOnTheHost)
+{
+    const DescriptionSource cached{.useCache = true};
+    ASSERT_EQ(Connect(camera, cached), Failure{});
+    ASSERT_EQ(CachedFiles().size(), 1u);
+    const std::filesystem::path file = CachedFiles().front();
+    const size_t size = std::filesystem::file_size(file);
+    EXPECT_TRUE(file.string().ends_with("_GENICAM.zip")) << file;
+
+    const auto countReads = [&] {
+        const int before = CountReads();
+        EXPECT_EQ(Connect(camera, cached), Failure{});
+        EXPECT_EQ(Width(), 640);
+        return CountReads() - before;
+    };
+    constexpr int few = 3; // registers, not the description
+    EXPECT_LE(countReads(), few);
+
+    std::ofstream(file) << "cut";
+    EXPECT_GT(countReads(), 10);
+    std::ofstream(file) << std::string(size, 'x');
+    EXPECT_GT(countReads(), 10) << "a damaged file is of no use, whatever its length";
+    EXPECT_LE(countReads(), few) << "and is replaced";
+
+    ::unsetenv("XDG_CACHE_HOME");
+    ::unsetenv("HOME");
+    EXPECT_GT(countReads(), 10) << "without a place there is no cache";
+}
+
+TEST_F(DescriptionTest, NamesFromCamerasStayInTheCacheFolder)
+{
+    folder.Write("evil.xml", "<RegisterDescription/>");
+    Control("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("evil.xml"));
+    Control("url SimGEV/Cam0/remote local:../../../../My\\Camera \x01.x/../l;70000000;16");
+    Connect(camera, {.useCache = true});
+    ASSERT_EQ(CachedFiles().size(), 1u);
+    EXPECT_EQ(CachedFiles().front().filename(), ".._.._.._.._MY_CAMERA__.X_._GENICAM._l");
+}
+
+TEST_F(DescriptionTest, TakesADescriptionFromAFileOfTheHost)
+{
+    EXPECT_EQ(Connect(camera, {.path = "/nowhere/camera.xml", .useCache = true}),
+              (Failure{-1001, "Failed to open file /nowhere/camera.xml."}));
+    folder.Write("own.xml",
+                 "<RegisterDescription ModelName=\"M\" VendorName=\"V\" StandardNameSpace=\"None\" SchemaMajorVersion=\"1\" "
+                 "SchemaMinorVersion=\"1\"><Port Name=\"Device\"/><Integer Name=\"Width\"><Value>3</Value></Integer>"
+                 "</RegisterDescription>");
+    EXPECT_EQ(Connect(camera, {.path = folder.Path("own.xml"), .useCache = true}), Failure{});
+    EXPECT_EQ(Width(), 3);
+    EXPECT_FALSE(std::filesystem::exists(folder.Path("cache/Vexmora/Shared/XML"))) << "it is on the host already";
+}
+
+TEST_F(DescriptionTest, FeaturesSurviveTheReopeningOfTheirModule)
+{
+    ASSERT_EQ(Connect(device), Failure{});
+    const GenApi::INode* const id = nodeMap->GetNode("DeviceID");
+    const auto readId = [&] { return GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or("none"); };
+
+    producer->DevClose(device.handle);
+    EXPECT_EQ(FailureOf([&] { ConnectNodemapToPort(device, nodeMap, port); }).message,
+              "Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]");
+    EXPECT_EQ(port, nullptr);
+    EXPECT_EQ(readId(), "none") << "nothing leads to the port that has gone";
+
+    ConnectNodemapToPort(OpenDevice("SimGEV/Cam0"), nodeMap, port);
+    EXPECT_EQ(readId(), "SimGEV/Cam0");
+    EXPECT_EQ(nodeMap->GetNode("DeviceID"), id);
+}
+
+TEST(ModuleFile, IsFoundByItsUrl)
+{
+    const struct
+    {
+        const char* url;
+        ModuleFile file; // without a name: refused
+    } cases[] = {
+        {"local:Model_A.zip;B8000;33A?SchemaVersion=1.0.0", {"model_a", "zip", 0xB8000, 0x33A}},
+        {"LOCAL:a.B.Zip; 0x10 ;0xfF", {"a.b", "zip", 16, 255}},
+        {"see local:plain;FFFFFFFFFFFFFFFF;1", {"plain", "", UINT64_MAX, 1}},
+        {"local:a.xml;0;10", {}},
+        {"local:a.xml;10;0", {}},
+        {"local:a.xml;10;100000000", {}},
+        {"local:a.xml;10;zz", {}},
+        {"local:;10;10", {}},
+        {"local:a.xml;10", {}},
+        {"file:///a.xml;10;10", {}},
+        {"", {}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.url);
+        const ModuleFile& expected = each.file;
+        ModuleFile file;
+        const Failure failure = FailureOf([&] { file = GetXMLInfoFromUrl(each.url); });
+        EXPECT_EQ(failure.code, expected.name.empty() ? -1001 : 0);
+        EXPECT_EQ(file.name, expected.name);
+        EXPECT_EQ(file.extension, expected.extension);
+        EXPECT_EQ(file.address, expected.address);
+        EXPECT_EQ(file.length, expected.length);
+    }
+}
+
+} // namespace
