@@ -1,0 +1,209 @@
+#include <camera/CameraBaseImpl.h>
+
+#include <GenApi/Features.h>
+#include <core/ErrorMessages.h>
+#include <core/Text.h>
+#include <gentl/GenTLProducer.h>
+#include <gentl/XmlFileUtils.h>
+
+#include <algorithm>
+#include <vector>
+
+namespace Vexmora {
+
+using namespace GenApi;
+
+static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+
+CameraBaseImpl::CameraBaseImpl(CameraOwner& owner, std::string deviceId)
+    : m_deviceId(std::move(deviceId))
+    , m_owner(&owner)
+    , m_device(owner.GetModule(), m_deviceId)
+{}
+
+CameraBaseImpl::~CameraBaseImpl() { CleanupResource(); }
+
+void CameraBaseImpl::Refuse(const char* operation, Error code, const std::string& reason) const
+{
+    Raise(here.At(operation), code, reason, GetDeviceSerialNumber());
+}
+
+void CameraBaseImpl::RefuseRemoved(const char* operation) const
+{
+    Refuse(operation, VEXMORA_ERR_INVALID_CAMERA, ErrorMessages::CameraRemovedFromList());
+}
+
+// The interface's side
+
+CameraBaseImpl::Standstill::Standstill(CameraBaseImpl& camera)
+    : initialisation(camera.m_initMutex)
+{
+    camera.m_imageSets.KillInspectorThread();
+    for (const auto streams = camera.m_device.GetStreams(); const auto& stream : *streams)
+        stream->KillBufferEvent();
+    acquisition = std::unique_lock(camera.m_acquisitionMutex);
+}
+
+void CameraBaseImpl::CleanupResource()
+{
+    m_isValid = false;
+    const Standstill standstill(*this);
+    StopStreams(*m_device.GetStreams());
+    m_device.Close();
+    DeregisterNodeCallbacks();
+    DisconnectFeatures();
+}
+
+void CameraBaseImpl::Detach()
+{
+    CleanupResource();
+    std::lock_guard lock(m_ownerMutex);
+    m_owner = nullptr;
+}
+
+ProducerPtr CameraBaseImpl::GetProducer() const
+{
+    return AskOwner([](const CameraOwner& owner) { return owner.GetProducer(); });
+}
+
+bool CameraBaseImpl::ResetDeviceAccessStatus()
+{
+    const ModuleHandle interface = AskOwner([](const CameraOwner& owner) { return owner.GetModule(); });
+    const Standstill standstill(*this);
+    const bool wasInitialised = std::exchange(m_isInitialised, false);
+    m_isReady = false;
+    try {
+        m_device.Reopen(interface, m_device.GetFirstAccess());
+    } catch (...) {
+        m_isValid = true; // it is there, and the client can try to initialise it
+        throw;
+    }
+    m_isValid = true;
+    return wasInitialised;
+}
+
+// What the camera holds
+
+bool CameraBaseImpl::IsInitialized() const
+{
+    if (!IsValid())
+        RefuseRemoved("IsInitialized");
+    if (m_isReady)
+        return true;
+    std::lock_guard lock(m_initMutex);
+    return m_isInitialised;
+}
+
+void CameraBaseImpl::CheckCameraValidity() const
+{
+    if (!IsInitialized())
+        Refuse("CheckCameraValidity", VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
+}
+
+INodeMap& CameraBaseImpl::GetNodeMap() const
+{
+    INodeMap* const features = m_features;
+    if (!features)
+        Refuse("GetNodeMap", VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("NodeMap"));
+    return *features;
+}
+
+INodeMap& CameraBaseImpl::GetGenTLNodeMap() const
+{
+    if (!m_device.GetNodeMap())
+        Refuse("GetGenTLNodeMap", VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GenTL NodeMap"));
+    return *m_device.GetNodeMap();
+}
+
+std::shared_ptr<Stream> CameraBaseImpl::GetStream(uint64_t streamIndex) const
+{
+    const auto streams = m_device.GetStreams();
+    if (streamIndex >= streams->size())
+        Refuse("CheckStreamValidity", VEXMORA_ERR_NOT_AVAILABLE,
+               "No stream available with the specified stream Index = " + NumberText(streamIndex));
+    return (*streams)[streamIndex];
+}
+
+INodeMap& CameraBaseImpl::GetStreamNodeMap(uint64_t streamIndex) const { return GetStream(streamIndex)->GetNodeMap(); }
+
+uint32_t CameraBaseImpl::GetActiveNumDataStreams() const
+{
+    const uint32_t count = GetNumDataStreams();
+    return uint32_t(Read<IInteger>(&GetNodeMap(), "ComponentActiveCount").value_or(count));
+}
+
+std::string CameraBaseImpl::GetGuiXml()
+{
+    std::lock_guard lock(m_initMutex);
+    if (!m_isInitialised)
+        Refuse("GetGuiXml", VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GUI XML"));
+    if (!m_guiXml.empty())
+        return m_guiXml;
+    std::string path;
+    if (Read<IEnumeration>(m_device.GetNodeMap(), "GUIXMLLocation").value_or(0) != 0) {
+        const auto hostPath = Read<IString>(m_device.GetNodeMap(), "GUIXMLPath");
+        if (!hostPath)
+            return {};
+        path = hostPath->c_str();
+        if (path.empty())
+            Refuse("GetGuiXml", VEXMORA_ERR_INVALID_PARAMETER, "Empty GUI XML Path.");
+    }
+    return m_guiXml = XmlFileUtils::ReadGuiXml(m_device.GetCamera(), *m_nodeMap, path);
+}
+
+// The device
+
+/// Registers of GigE Vision cameras are big-endian words.
+static bool HasBigEndianWords(const INodeMap* device) { return Read<IEnumeration>(device, "DeviceType") == 0; }
+
+static void SwapWords(void* buffer, uint64_t length)
+{
+    auto* const bytes = static_cast<uint8_t*>(buffer);
+    for (uint64_t i = 0; i + 4 <= length; i += 4)
+        std::reverse(bytes + i, bytes + i + 4);
+}
+
+void CameraBaseImpl::ReadPort(uint64_t address, void* buffer, uint64_t length)
+{
+    const ModuleHandle camera = m_device.GetCamera();
+    const GC_ERROR code =
+        camera.producer ? camera.producer->GCReadPort(camera.handle, address, buffer, &length) : GC_ERR_INVALID_HANDLE;
+    if (code)
+        Refuse("ReadPort", Error(code), "Could not read remote Port on device");
+    if (HasBigEndianWords(m_device.GetNodeMap()))
+        SwapWords(buffer, length);
+}
+
+void CameraBaseImpl::WritePort(uint64_t address, const void* buffer, uint64_t length)
+{
+    std::vector<uint8_t> swapped;
+    if (buffer && HasBigEndianWords(m_device.GetNodeMap())) {
+        const auto* const bytes = static_cast<const uint8_t*>(buffer);
+        swapped.assign(bytes, bytes + length);
+        SwapWords(swapped.data(), length);
+        buffer = swapped.data();
+    }
+    const ModuleHandle camera = m_device.GetCamera();
+    const GC_ERROR code =
+        camera.producer ? camera.producer->GCWritePort(camera.handle, address, buffer, &length) : GC_ERR_INVALID_HANDLE;
+    if (code)
+        Refuse("WritePort", Error(code), "Could not write remote Port on device");
+}
+
+uint32_t CameraBaseImpl::DiscoverMaxPacketSize()
+{
+    CheckCameraValidity();
+    if (!Execute(m_device.GetNodeMap(), "GevDeviceDiscoverMaximumPacketSize"))
+        return defaultPacketSize;
+    return uint32_t(Read<IInteger>(m_device.GetNodeMap(), "GevDeviceMaximumPacketSize").value_or(defaultPacketSize));
+}
+
+void CameraBaseImpl::ForceIP()
+{
+    if (!IsValid()) // not initialised: that takes an address that fits
+        RefuseRemoved("ForceIP");
+    if (!Execute(m_device.GetNodeMap(), "GevDeviceAutoForceIP"))
+        Refuse("ForceIP", VEXMORA_ERR_NOT_INITIALIZED, "Error retreiving GevDeviceAutoForceIP");
+}
+
+} // namespace Vexmora

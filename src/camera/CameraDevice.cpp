@@ -1,0 +1,236 @@
+#include <camera/CameraDevice.h>
+
+#include <GenApi/Features.h>
+#include <gentl/GenTLProducer.h>
+#include <gentl/Port.h>
+#include <gentl/XmlFileUtils.h>
+#include <vexmora/GenApi/Lock.h>
+
+#include <utility>
+
+namespace Vexmora {
+
+using namespace GenApi;
+
+static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+
+static bool IsBusy(const ModuleHandle& interface, const std::string& id)
+{
+    int32_t status = DEVICE_ACCESS_STATUS_UNKNOWN;
+    size_t size = sizeof status;
+    INFO_DATATYPE type = INFO_DATATYPE_UNKNOWN;
+    const auto ask = [&](void* buffer) {
+        return interface.producer->IFGetDeviceInfo(interface.handle, id.c_str(), DEVICE_INFO_ACCESS_STATUS, &type, buffer, &size);
+    };
+    return !ask(nullptr) && !ask(&status) && status == DEVICE_ACCESS_STATUS_BUSY;
+}
+
+LoggingHandlers& CameraDevice::GetLoggingHandlers()
+{
+    static auto& handlers = *new LoggingHandlers; // never destroyed: events may come until the process ends
+    return handlers;
+}
+
+/// Lets everybody who uses the features wait.
+class FeatureLock
+{
+public:
+    explicit FeatureLock(INodeMap* nodeMap)
+        : m_lock(nodeMap ? &nodeMap->GetLock() : nullptr)
+    {
+        if (m_lock)
+            m_lock->Lock();
+    }
+    ~FeatureLock()
+    {
+        if (m_lock)
+            m_lock->Unlock();
+    }
+    FeatureLock(const FeatureLock&) = delete;
+    FeatureLock& operator=(const FeatureLock&) = delete;
+
+private:
+    CLock* const m_lock;
+};
+
+// Opening and closing
+
+CameraDevice::CameraDevice(const std::string& id)
+    : m_id(id)
+{}
+
+CameraDevice::CameraDevice(const ModuleHandle& interface, const std::string& id)
+    : CameraDevice(id) // from here on the destructor closes what a failure leaves open
+{
+    const Site site = here.At("CameraBaseImpl");
+    if (IsBusy(interface, id))
+        Raise(site, VEXMORA_ERR_RESOURCE_IN_USE,
+              "Could not initialize Device with ID = " + id + ". Device is already owned/opened by another process.");
+    GC_ERROR code = OpenDevice(interface, DEVICE_ACCESS_READONLY);
+    if (code == GC_ERR_NOT_IMPLEMENTED)
+        code = OpenDevice(interface, DEVICE_ACCESS_CONTROL);
+    if (code)
+        code = OpenDevice(interface, DEVICE_ACCESS_NONE);
+    if (code)
+        Raise(site, Error(code), "Could not initialize Device with ID = " + id);
+    if (!m_device.handle)
+        Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Device Handle was not opened.  Device ID = " + id);
+    m_firstAccess = m_access;
+    LoadFeatures();
+    UseModules(site);
+}
+
+void CameraDevice::Reopen(const ModuleHandle& interface, int32_t access)
+{
+    const Site site = here.At("ResetDeviceAccessStatus");
+    StopUsing();
+    GC_ERROR code = GC_ERR_SUCCESS;
+    {
+        const FeatureLock lock(m_nodeMap.get());
+        CloseDevice();
+        code = OpenDevice(interface, access);
+        if (code)
+            code = OpenDevice(interface, DEVICE_ACCESS_NONE);
+        if (m_device.handle)
+            XmlFileUtils::ConnectNodemapToPort(m_device, m_nodeMap, m_port);
+    }
+    if (code)
+        Raise(site, Error(code), "Could not initialize Device with ID = " + m_id, m_serialNumber, Priority::Warning);
+    if (!m_device.handle)
+        Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Device Handle was not opened. Device ID = " + m_id, m_serialNumber);
+    try {
+        UseModules(site);
+    } catch (...) {
+        Close();
+        throw;
+    }
+}
+
+void CameraDevice::UseModules(const Site& site)
+{
+    StartEvents();
+    OpenStreams(site);
+    if (m_access != DEVICE_ACCESS_NONE)
+        OpenCamera(site);
+}
+
+void CameraDevice::Close()
+{
+    StopUsing();
+    CloseDevice();
+}
+
+int32_t CameraDevice::OpenDevice(const ModuleHandle& interface, int32_t access)
+{
+    ModuleHandle device{interface.producer, interface.producerId, nullptr};
+    const GC_ERROR code = interface.producer->IFOpenDevice(interface.handle, m_id.c_str(), access, &device.handle);
+    if (!code) {
+        std::lock_guard lock(m_mutex);
+        m_device = device;
+        m_access = access;
+    }
+    return code;
+}
+
+void CameraDevice::CloseDevice()
+{
+    ModuleHandle device;
+    {
+        std::lock_guard lock(m_mutex);
+        std::swap(device, m_device);
+    }
+    if (device.handle)
+        device.producer->DevClose(device.handle);
+}
+
+void CameraDevice::LoadFeatures()
+{
+    try {
+        XmlFileUtils::ConnectXmlToNodemap(m_device, m_nodeMap, m_port);
+    } catch (const Exception& failure) {
+        if (failure != VEXMORA_ERR_NOT_IMPLEMENTED) // producers needn't describe their devices
+            throw;
+    }
+    m_serialNumber = Read<IString>(m_nodeMap.get(), "DeviceSerialNumber").value_or("").c_str();
+    Write<IInteger>(m_nodeMap.get(), "isVexmora", 1); // tells a frame grabber who uses it
+}
+
+void CameraDevice::StartEvents()
+{
+    m_moduleEvents = std::make_unique<ModuleEvents>(m_device, m_nodeMap.get(), GetLoggingHandlers(), m_id);
+    auto events = std::make_shared<DeviceEvents>(m_device);
+    try {
+        events->Start();
+    } catch (const Exception&) {
+        // The camera works without.
+    }
+    std::lock_guard lock(m_mutex);
+    m_events.swap(events); // the old ones go without the lock
+}
+
+void CameraDevice::OpenCamera(const Site& site)
+{
+    ModuleHandle camera{m_device.producer, m_device.producerId, nullptr};
+    if (const GC_ERROR code = m_device.producer->DevGetPort(m_device.handle, &camera.handle))
+        Raise(site, Error(code), "Could not open remote Port on device", m_serialNumber);
+    const _EAccessMode accessMode = Port(camera, m_serialNumber).GetAccessMode();
+    std::lock_guard lock(m_mutex);
+    m_camera = std::move(camera);
+    m_accessMode = accessMode;
+}
+
+void CameraDevice::OpenStreams(const Site& site)
+{
+    const auto require = [&](GC_ERROR code) {
+        if (code)
+            Raise(site, Error(code), "Could not open stream on device", m_serialNumber);
+    };
+    uint32_t count = 0;
+    require(m_device.producer->DevGetNumDataStreams(m_device.handle, &count));
+    for (uint32_t i = 0; i < count; ++i) {
+        if (i < m_allStreams.size()) {
+            m_allStreams[i]->ResetStreamHandle(m_device);
+            continue;
+        }
+        char id[128] = {};
+        size_t size = sizeof id;
+        require(m_device.producer->DevGetDataStreamID(m_device.handle, i, id, &size));
+        id[sizeof id - 1] = '\0';
+        m_allStreams.push_back(std::make_shared<Stream>(m_device, m_nodeMap.get(), id, i, m_serialNumber));
+    }
+    const auto streams = std::make_shared<const Streams>(m_allStreams.begin(), m_allStreams.begin() + count);
+    std::lock_guard lock(m_mutex);
+    m_streams = streams;
+}
+
+/// Ends everything that the device does by itself.
+void CameraDevice::StopUsing()
+{
+    for (const auto& stream : m_allStreams)
+        stream->Close();
+    m_moduleEvents.reset();
+    if (const auto events = GetEvents())
+        events->Stop();
+    std::lock_guard lock(m_mutex);
+    m_camera = {};
+    m_accessMode = NA;
+}
+
+// What there is
+
+uint32_t CameraDevice::GetNumDataStreams() const
+{
+    const ModuleHandle device = Get(m_device);
+    uint32_t count = 0;
+    if (!device.handle || device.producer->DevGetNumDataStreams(device.handle, &count))
+        Raise(here.At("GetNumDataStreams"), VEXMORA_ERR_NOT_INITIALIZED, "Error getting device number of streams.",
+              m_serialNumber);
+    return count;
+}
+
+std::shared_ptr<const CameraDevice::Streams> CameraDevice::GetStreams() const { return Get(m_streams); }
+std::shared_ptr<DeviceEvents> CameraDevice::GetEvents() const { return Get(m_events); }
+ModuleHandle CameraDevice::GetCamera() const { return Get(m_camera); }
+_EAccessMode CameraDevice::GetAccessMode() const { return Get(m_accessMode); }
+
+} // namespace Vexmora

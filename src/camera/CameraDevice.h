@@ -1,0 +1,93 @@
+#pragma once
+
+#include <events/DeviceEvents.h>
+#include <events/ModuleEvents.h>
+#include <gentl/ModuleHandle.h>
+#include <platform/gentl/GenTL.h>
+#include <stream/Stream.h>
+#include <vexmora/GenApi/Enumerations.h>
+#include <vexmora/GenApi/NodeMap.h>
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace Vexmora {
+
+class Port;
+
+/// A camera's device as its producer shows it: opened with some access, with features of its own, events, data streams and the
+/// port to the camera itself. It is opened again to change the access, and when the camera returns; features and streams stay the
+/// same objects then.
+///
+/// Any thread may ask for anything at any time. What it gets stays valid, though maybe not open.
+class CameraDevice
+{
+public:
+    using Streams = std::vector<std::shared_ptr<Stream>>;
+
+    /// Opens the device with as much access as it gives without taking control.
+    CameraDevice(const ModuleHandle& interface, const std::string& id);
+    ~CameraDevice() { Close(); }
+    CameraDevice(const CameraDevice&) = delete;
+    CameraDevice& operator=(const CameraDevice&) = delete;
+
+    /// Opens the device with this access, one of DEVICE_ACCESS_FLAGS_LIST, or, when that is refused, with none.
+    void Reopen(const ModuleHandle& interface, int32_t access);
+    bool IsOpen() const { return Get(m_device).handle; }
+    /// The access with which the device was opened at first.
+    int32_t GetFirstAccess() const { return m_firstAccess; }
+    /// Stops the streams and the events, lets go of all buffers and closes the device.
+    void Close();
+
+    GenApi::INodeMap* GetNodeMap() const { return m_nodeMap.get(); } ///< null when the producer doesn't describe its devices
+    const std::string& GetSerialNumber() const { return m_serialNumber; }
+    uint32_t GetNumDataStreams() const;
+    std::shared_ptr<const Streams> GetStreams() const;
+    ModuleHandle GetCamera() const; ///< the port to the camera; its handle is null without access
+    GenApi::_EAccessMode GetAccessMode() const;
+    /// Null when the device could never be opened. Clients may unregister their handlers after the device was closed.
+    std::shared_ptr<DeviceEvents> GetEvents() const;
+
+    /// The clients' handlers for errors of any camera.
+    static LoggingHandlers& GetLoggingHandlers();
+
+private:
+    explicit CameraDevice(const std::string& id);
+
+    int32_t OpenDevice(const ModuleHandle& interface, int32_t access);
+    void CloseDevice();
+    void UseModules(const Site& site);
+    void LoadFeatures();
+    void StartEvents();
+    void OpenCamera(const Site& site);
+    void OpenStreams(const Site& site);
+    void StopUsing();
+
+    template <class T>
+    T Get(const T& member) const
+    {
+        std::lock_guard lock(m_mutex);
+        return member;
+    }
+
+    const std::string m_id;
+    int32_t m_access = DEVICE_ACCESS_NONE; // which the producer gave last
+    int32_t m_firstAccess = DEVICE_ACCESS_NONE;
+    std::shared_ptr<Port> m_port;
+    std::shared_ptr<GenApi::NodeMap> m_nodeMap; // made once
+    std::string m_serialNumber;
+    Streams m_allStreams; // that the device ever had: somebody may use their features
+    std::unique_ptr<ModuleEvents> m_moduleEvents;
+
+    mutable std::mutex m_mutex; // guards what follows against readers on other threads; nothing else is done under it
+    ModuleHandle m_device;
+    ModuleHandle m_camera;
+    GenApi::_EAccessMode m_accessMode = GenApi::NA;
+    std::shared_ptr<DeviceEvents> m_events;
+    std::shared_ptr<const Streams> m_streams = std::make_shared<Streams>();
+};
+
+} // namespace Vexmora

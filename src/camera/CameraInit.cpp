@@ -1,0 +1,291 @@
+#include <camera/CameraBaseImpl.h>
+
+#include <GenApi/Features.h>
+#include <camera/BufferLimit.h>
+#include <core/ErrorMessages.h>
+#include <core/LoggerWrapper.h>
+#include <core/Text.h>
+#include <gentl/XmlFileUtils.h>
+#include <platform/os/Memory.h>
+#include <vexmora/GenApi/NodeCallback.h>
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+namespace Vexmora {
+
+using namespace GenApi;
+
+static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+
+// Getting ready
+
+/// Whoever is refused here may find help in the reason.
+void CameraBaseImpl::RequireUsableDevice() const
+{
+    const INodeMap* const device = m_device.GetNodeMap();
+    const auto require = [this](bool condition, Error code, std::string (*reason)()) {
+        if (!condition)
+            Refuse("Init", code, reason());
+    };
+    require(IsValid(), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::CameraRemovedFromList);
+    require(!Read<IBoolean>(device, "GevDeviceIsWrongSubnet").value_or(false), VEXMORA_ERR_INVALID_ADDRESS,
+            ErrorMessages::CameraOnWrongSubnet);
+    const bool hasConflict = AskOwner(
+        [](const CameraOwner& owner) { return Read<IBoolean>(&owner.GetNodeMap(), "GevInterfaceIsIPConflict").value_or(false); });
+    require(!hasConflict, VEXMORA_ERR_IP_CONFLICT, ErrorMessages::CameraOnConflictingAdapter);
+
+    const CBooleanPtr isUpdater = Find<IBoolean>(device, "DeviceIsUpdater");
+    if (IsReadable(isUpdater) && isUpdater->GetValue(false, true)) {
+        const bool isUpdaterImage = Read<IInteger>(device, "DeviceBootloaderVersion") == 0;
+        require(false, VEXMORA_ERR_INVALID_ADDRESS,
+                isUpdaterImage ? ErrorMessages::CameraInUpdaterImageMode : ErrorMessages::CameraInGoldenImageMode);
+    }
+    require(Read<IBoolean>(device, "DeviceU3VProtocol").value_or(true), VEXMORA_ERR_INVALID_ADDRESS,
+            ErrorMessages::CameraNotCommunicatingU3V);
+}
+
+void CameraBaseImpl::Init()
+{
+    std::lock_guard lock(m_initMutex);
+    if (IsValid() && !m_device.IsOpen())
+        Reopen(m_device.GetFirstAccess()); // it could not be done when the camera was let go
+    RequireUsableDevice();
+    if (m_isInitialised)
+        return;
+    TakeControl();
+    LoadFeatures();
+    Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", true);
+    DiscoverPacketSize();
+    CheckDeviceThroughput();
+    m_isInitialised = true;
+    RegisterNodeCallbacks();
+    constexpr int64_t largePayload = 250'906'624; // when the camera doesn't tell
+    SetStreamBufferCountMax(uint64_t(Read<IInteger>(m_nodeMap.get(), "PayloadSize").value_or(largePayload)), false);
+}
+
+/// Under the initialisation lock: nobody starts the camera meanwhile.
+void CameraBaseImpl::Reopen(int32_t access)
+{
+    const ModuleHandle interface = AskOwner([](const CameraOwner& owner) { return owner.GetModule(); });
+    std::lock_guard lock(m_acquisitionMutex);
+    m_device.Reopen(interface, access);
+}
+
+void CameraBaseImpl::TakeControl()
+{
+    try {
+        Reopen(DEVICE_ACCESS_CONTROL);
+    } catch (const Exception&) {
+        // in the log already; there is no camera then
+    }
+    if (!m_device.GetCamera().handle)
+        Refuse("Init", VEXMORA_ERR_ACCESS_DENIED,
+               "Unable to set \"DeviceAccessStatus\" to Read/Write; The camera may be open by another application.");
+}
+
+void CameraBaseImpl::LoadFeatures()
+{
+    XmlFileUtils::DescriptionSource source{.path = {}, .useCache = true, .serialNumber = GetDeviceSerialNumber()};
+    if (Read<IEnumeration>(m_device.GetNodeMap(), "GenICamXMLLocation").value_or(0) != 0) {
+        const auto path = Read<IString>(m_device.GetNodeMap(), "GenICamXMLPath");
+        if (!path)
+            Refuse("Init", VEXMORA_ERR_ERROR, "Can not read GenICam XML Path.");
+        if (path->empty())
+            Refuse("Init", VEXMORA_ERR_INVALID_PARAMETER, "Empty GenICam XML Path.");
+        source.path = path->c_str();
+        source.useCache = false;
+    }
+    std::shared_ptr<NodeMap> nodeMap = m_nodeMap; // clients may hold it: it stays, whatever happens
+    XmlFileUtils::ConnectXmlToNodemap(m_device.GetCamera(), nodeMap, m_port, source);
+    m_nodeMap = nodeMap;
+    m_features = m_nodeMap.get();
+    try {
+        m_device.GetEvents()->AttachNodeMap(*m_nodeMap);
+    } catch (const Exception&) {
+        // in the log already; the camera works without
+    }
+}
+
+void CameraBaseImpl::DiscoverPacketSize()
+{
+    try {
+        Execute(m_device.GetNodeMap(), "GevDeviceDiscoverMaximumPacketSize");
+    } catch (const Exception&) {
+        LogTrace(here.At("Init"), Priority::Warning, "Unable to discover maximum packet size.", VEXMORA_ERR_ACCESS_DENIED);
+    }
+}
+
+/// Bits per second, cut to two decimals.
+static std::string FormatMbps(double value)
+{
+    if (value < 1'000'000)
+        return "0 Mbps";
+    std::string text = std::to_string(uint64_t(value / 10'000));
+    return text.insert(text.size() - 2, ".") + " Mbps";
+}
+
+void CameraBaseImpl::CheckDeviceThroughput() const
+{
+    if (Read<IEnumeration>(m_device.GetNodeMap(), "DeviceType") != 0) // GigE Vision
+        return;
+    const auto linkSpeed = double(AskOwner([](const CameraOwner& owner) {
+        return uint64_t(Read<IInteger>(&owner.GetNodeMap(), "GevInterfaceReceiveLinkSpeed").value_or(0));
+    }));
+    const auto throughput = Read<IInteger>(m_nodeMap.get(), "DeviceMaxThroughput");
+    if (throughput && double(*throughput) > linkSpeed)
+        LoggerWrapper::LoggingWarning("The cameras max throughput: " + FormatMbps(double(*throughput)) +
+                                          " is greater than the interface link speed: " + FormatMbps(linkSpeed) +
+                                          ". This could result in a poor streaming experience. Please review your hardware setup "
+                                          "and ensure the latest network drivers are installed.",
+                                      GetDeviceSerialNumber());
+}
+
+/// The payload size decides how many buffers there may be. A frame grabber has to follow changes of the features that it has in
+/// common with the camera.
+void CameraBaseImpl::RegisterNodeCallbacks()
+{
+    if (const CIntegerPtr payloadSize = Find<IInteger>(m_nodeMap.get(), "PayloadSize"); IsReadable(payloadSize))
+        m_callbacks.push_back(Register(payloadSize, *this, &CameraBaseImpl::OnPayloadSizeUpdated));
+
+    const CCategoryPtr common = Find<ICategory>(m_device.GetNodeMap(), "DeviceAcquisitionControl");
+    if (!IsReadable(common))
+        return;
+    node_vector features;
+    CNodePtr(common)->GetChildren(features);
+    for (INode* feature : features) {
+        CValuePtr(feature).operator->(); // a category of anything but values is a broken description
+        INode* const counterpart = feature->IsFeature() ? m_nodeMap->GetNode(feature->GetName()) : nullptr;
+        if (IsReadable(CValuePtr(counterpart)))
+            m_callbacks.push_back(Register(counterpart, *this, &CameraBaseImpl::OnAcqNodeUpdated));
+    }
+}
+
+void CameraBaseImpl::DeregisterNodeCallbacks()
+{
+    for (const int64_t handle : std::exchange(m_callbacks, {})) {
+        try {
+            Deregister(handle);
+        } catch (const Exception& failure) {
+            LoggerWrapper::LoggingDebug("Problem deregistering callback handle: " + NumberText(handle) +
+                                        ". Error details: " + failure.what());
+        }
+    }
+}
+
+void CameraBaseImpl::OnPayloadSizeUpdated(INode* node)
+{
+    if (const CIntegerPtr payloadSize(node); IsReadable(payloadSize))
+        SetStreamBufferCountMax(uint64_t(payloadSize->GetValue()), false);
+}
+
+void CameraBaseImpl::OnAcqNodeUpdated(INode* node)
+{
+    if (!IsReadable(CValuePtr(node)))
+        return;
+    try {
+        const INodeMap* const device = m_device.GetNodeMap();
+        const CEnumerationPtr automatic = Find<IEnumeration>(device, "ResyncWithRemoteDeviceAuto");
+        const CEnumEntryPtr off(IsReadable(automatic) ? automatic->GetEntryByName("Off") : nullptr);
+        if (!IsReadable(off) || automatic->GetIntValue() != off->GetValue())
+            Execute(device, "ResyncWithRemoteDevice");
+    } catch (const Exception&) {
+        LogTrace(here.At("OnAcqNodeUpdated"), Priority::Debug,
+                 "Unable to synchronize framegrabber image format settings with remote camera settings",
+                 VEXMORA_ERR_ACCESS_DENIED);
+    }
+}
+
+/// The camera's features stay, without a camera behind them.
+void CameraBaseImpl::DisconnectFeatures()
+{
+    if (m_nodeMap && m_nodeMap->GetNodeMapHandle())
+        m_nodeMap->Connect(nullptr);
+    m_port.reset();
+}
+
+void CameraBaseImpl::DeInit()
+{
+    std::lock_guard lock(m_initMutex);
+    for (const auto streams = m_device.GetStreams(); const auto& stream : *streams)
+        if (stream->IsStreaming())
+            Refuse("DeInit", VEXMORA_ERR_RESOURCE_IN_USE,
+                   stream->GetNumImagesInUse() > 0
+                       ? "Can't de-initialize camera. Image cleanup is required as image(s) are locked in the queue."
+                       : "Can't de-initialize camera. Camera is still streaming.");
+    if (const auto events = m_device.GetEvents(); events && events->HasUserCallbacks())
+        Refuse("DeInit", VEXMORA_ERR_RESOURCE_IN_USE, "DeInit() was called without unregistering events from the camera!");
+    if (!m_isInitialised)
+        return;
+
+    const auto carryOn = [this](const std::string& feature, auto&& step) {
+        try {
+            if (IsValid())
+                step();
+        } catch (const std::exception& failure) {
+            LoggerWrapper::LoggingWarning((IsValid() ? "Problem resetting \"" + feature + "\" on a valid"
+                                                     : "Trying to reset \"" + feature + "\" on an invalid") +
+                                          " camera object. Error details:" + failure.what());
+        }
+    };
+    carryOn("GevGVCPPendingAck", [this] { Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", false); });
+    DeregisterNodeCallbacks();
+    m_guiXml.clear();
+    DisconnectFeatures();
+    carryOn("DeviceAccessStatus", [this] { Reopen(m_device.GetFirstAccess()); });
+    m_isInitialised = m_isReady = false;
+}
+
+// The number of buffers
+
+/// How many buffers of this size the camera may have.
+uint64_t CameraBaseImpl::FindBufferLimit(uint64_t payloadSize)
+{
+    const auto refuse = [this](Error code, const std::string& reason) { Refuse("SetStreamBufferCountMax", code, reason); };
+    if (payloadSize == 0)
+        refuse(VEXMORA_ERR_INVALID_PARAMETER,
+               "Unable to set StreamBufferCountMax due to failure to determine image size or payload size.");
+    if (bufferOwnership != BUFFER_OWNERSHIP_LIBRARY) {
+        const uint64_t limit = m_userBuffers.Divide(payloadSize);
+        if (limit == 0)
+            refuse(VEXMORA_ERR_BUFFER_TOO_SMALL, ErrorMessages::InvalidUserBufferParameters());
+        return limit;
+    }
+    const auto vendor =
+        AskOwner([](const CameraOwner& owner) { return Read<IString>(&owner.GetNodeMap(), "HostAdapterVendor"); });
+    if (vendor && std::string_view(vendor->c_str()).find("Fresco") != std::string_view::npos) {
+        constexpr uint64_t ringBufferSize = 48'000'000; // of these adapters' driver
+        const uint64_t limit = ringBufferSize / payloadSize;
+        if (limit < 2)
+            refuse(VEXMORA_ERR_BUFFER_TOO_SMALL,
+                   "A Fresco Logic Driver has been detected and does not allow sufficient bandwidth for streaming. Please see "
+                   "https://support.vexmora.example/usb3-host-controllers for more information.");
+        return limit;
+    }
+    const uint64_t limit = GetBufferLimit(Os::AvailableMemory(), payloadSize);
+    if (limit == 0)
+        refuse(VEXMORA_ERR_BUFFER_TOO_SMALL, "Not enough available memory to allocate buffers for streaming.");
+    return limit;
+}
+
+/// Shares the limit out among the streams, where clients can read it.
+uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool activeStreamsOnly)
+{
+    const uint64_t limit = FindBufferLimit(payloadSize);
+    const uint64_t count = std::max(activeStreamsOnly ? GetActiveNumDataStreams() : GetNumDataStreams(), 1u);
+    if (count > 1 && limit <= count)
+        Refuse("SetStreamBufferCountMax", VEXMORA_ERR_BUFFER_TOO_SMALL,
+               "Not enough available memory to allocate buffers for multi-stream camera.");
+    for (uint64_t i = 0; i < count; ++i) {
+        const CIntegerPtr feature = Find<IInteger>(GetStream(i)->FindNodeMap(), "StreamBufferCountMax");
+        if (!feature)
+            continue;
+        feature->ImposeAccessMode(RW);
+        feature->SetValue(int64_t(limit / count));
+        feature->ImposeAccessMode(RO);
+    }
+    return limit;
+}
+
+} // namespace Vexmora

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Vexmora {
+
+/// Memory that a client gives for its images: one block, or separate buffers of one size. It stays the client's and is only
+/// remembered here. A block is divided into buffers as soon as the size of an image is known.
+class UserBuffers
+{
+public:
+    explicit UserBuffers(const std::string& serial)
+        : m_serial(serial)
+    {}
+
+    void Set(void** buffers, uint64_t count, uint64_t size);
+    void Set(void* block, uint64_t totalSize);
+
+    // Each throws Exception when nothing was given, or the block isn't divided yet.
+    uint64_t GetCount() const { return Require(m_count); }
+    uint64_t GetSize() const { return Require(m_size); }
+    uint64_t GetTotalSize() const { return Require(m_totalSize); }
+
+    /// Gives how many images of this size find room, and divides a block into as many buffers.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: nothing was given
+    uint64_t Divide(uint64_t imageSize);
+    void* operator[](uint64_t index) const;
+
+private:
+    uint64_t Require(uint64_t value) const;
+
+    const std::string& m_serial; ///< of the camera, for the log
+    void** m_buffers = nullptr;  ///< the client's array, or
+    uint8_t* m_block = nullptr;  ///< one block
+    uint64_t m_count = 0;
+    uint64_t m_size = 0;
+    uint64_t m_totalSize = 0;
+};
+
+} // namespace Vexmora

@@ -1,0 +1,79 @@
+#include <stream/BufferEvent.h>
+
+#include <core/Failure.h>
+
+#include <chrono>
+
+namespace Vexmora {
+
+static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+
+BufferEvent::BufferEvent(ModuleHandle stream, std::string serial)
+    : m_stream(std::move(stream))
+    , m_serial(std::move(serial))
+{
+    LogFailure("RegisterInternalEventHandlers", "Could not register new buffer event", Register());
+}
+
+BufferEvent::~BufferEvent()
+{
+    LogFailure("UnregisterInternalEventHandlers", "Could not unregister new buffer event", Unregister());
+}
+
+GC_ERROR BufferEvent::Register()
+{
+    m_event = nullptr;
+    return m_stream.producer->GCRegisterEvent(m_stream.handle, EVENT_NEW_BUFFER, &m_event);
+}
+
+GC_ERROR BufferEvent::Unregister() { return m_stream.producer->GCUnregisterEvent(m_stream.handle, EVENT_NEW_BUFFER); }
+
+void BufferEvent::LogFailure(const char* operation, const char* message, GC_ERROR code) const
+{
+    if (code)
+        LogTrace(here.At(operation), Priority::Error, message, Error(code), m_serial);
+}
+
+GC_ERROR BufferEvent::Wait(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs)
+{
+    std::unique_lock lock(m_mutex);
+    if (!m_isAllowed)
+        return GC_ERR_ABORT;
+    ++m_waiting;
+    const EVENT_HANDLE event = m_event;
+    lock.unlock();
+    size_t size = sizeof buffer;
+    const GC_ERROR code = m_stream.producer->EventGetData(event, &buffer, &size, timeoutMs);
+    lock.lock();
+    if (--m_waiting == 0)
+        m_left.notify_all();
+    return code;
+}
+
+void BufferEvent::AllowWaits()
+{
+    std::lock_guard lock(m_mutex);
+    m_isAllowed = true;
+}
+
+void BufferEvent::EndWaits()
+{
+    std::unique_lock lock(m_mutex);
+    m_isAllowed = false;
+    const auto isLeft = [this] { return m_waiting == 0; };
+    GC_ERROR killed = GC_ERR_SUCCESS;
+    while (!isLeft() && !killed) {
+        killed = m_stream.producer->EventKill(m_event);
+        m_left.wait_for(lock, std::chrono::milliseconds(10), isLeft); // some producers end one wait per call
+    }
+    const GC_ERROR unregistered = Unregister(); // ends whatever is left
+    m_left.wait(lock, isLeft);
+    const GC_ERROR registered = Register();
+    lock.unlock();
+
+    LogFailure("KillBufferEvent", "Could not kill buffer event", killed);
+    LogFailure("KillBufferEvent", "Could not clean up new buffer event", unregistered);
+    LogFailure("KillBufferEvent", "Could not register new buffer event", registered);
+}
+
+} // namespace Vexmora

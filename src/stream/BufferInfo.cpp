@@ -1,0 +1,68 @@
+#include <stream/BufferInfo.h>
+
+#include <core/Failure.h>
+#include <core/Text.h>
+#include <gentl/GenTLProducer.h>
+
+#include <algorithm>
+
+namespace Vexmora {
+
+static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+
+template <class T>
+T BufferInfo::Ask(const char* operation, const char* failure, int32_t command) const
+{
+    T value{};
+    size_t size = sizeof value;
+    INFO_DATATYPE type = INFO_DATATYPE_UNKNOWN;
+    const GC_ERROR code = m_stream.producer->DSGetBufferInfo(m_stream.handle, m_buffer, command, &type, &value, &size);
+    if (code == GC_ERR_NOT_IMPLEMENTED)
+        return {};
+    if (code)
+        Raise(here.At(operation), Error(code), failure + NumberText(command));
+    return value;
+}
+
+void* BufferInfo::GetPointer(int32_t command) const
+{
+    return Ask<void*>("GetBufferInfoPtrType", "Could not get buffer pointer BUFFER_INFO_CMD = ", command);
+}
+
+uint64_t BufferInfo::GetSize(int32_t command) const
+{
+    return Ask<size_t>("GetBufferInfoSizeType", "Could not get buffer size_t for BUFFER_INFO_CMD = ", command);
+}
+
+uint64_t BufferInfo::GetUint64(int32_t command) const
+{
+    return Ask<uint64_t>("GetBufferInfoUInt64Type", "Could not get buffer uint64_t for BUFFER_INFO_CMD = ", command);
+}
+
+bool BufferInfo::GetBool(int32_t command) const
+{
+    return Ask<bool8_t>("GetBufferInfoBool8Type", "Could not get buffer bool8_t for BUFFER_INFO_CMD = ", command) != 0;
+}
+
+int32_t BufferInfo::GetChunks(std::vector<GenApi::SingleChunkData_t>& chunks) const
+{
+    constexpr size_t mostChunks = 1 << 16; // a count beyond this is no count
+    const auto ask = [this](SINGLE_CHUNK_DATA* list, size_t& count) {
+        return m_stream.producer->DSGetBufferChunkData(m_stream.handle, m_buffer, list, &count);
+    };
+    static_assert(sizeof(SINGLE_CHUNK_DATA) == sizeof(GenApi::SingleChunkData_t));
+
+    chunks.clear();
+    size_t count = 0;
+    if (const GC_ERROR code = ask(nullptr, count))
+        return code;
+    if (count > mostChunks)
+        return GC_ERR_PARSING_CHUNK_DATA;
+    chunks.resize(count);
+    if (const GC_ERROR code = count > 0 ? ask(reinterpret_cast<SINGLE_CHUNK_DATA*>(chunks.data()), count) : GC_ERR_SUCCESS)
+        return code;
+    chunks.resize(std::min(count, chunks.size()));
+    return GC_ERR_SUCCESS;
+}
+
+} // namespace Vexmora

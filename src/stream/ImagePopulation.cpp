@@ -1,0 +1,195 @@
+#include <stream/ImagePopulation.h>
+
+#include <GenApi/Access.h>
+#include <core/Failure.h>
+#include <core/Text.h>
+#include <image/ImageImpl.h>
+#include <platform/gentl/GenTL.h>
+
+#include <algorithm>
+
+namespace Vexmora {
+
+using namespace GenApi;
+
+static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
+
+/// The status tells the first thing that was found wrong.
+static void MarkIncomplete(ImageImpl& image, ImageStatus status)
+{
+    if (!image.info.incomplete)
+        image.info.status = status;
+    image.info.incomplete = true;
+}
+
+static void ReadGeometry(ImageImpl& image, const BufferInfo& buffer)
+{
+    image.geometry.width = buffer.GetSize(BUFFER_INFO_WIDTH);
+    image.geometry.height = buffer.GetSize(BUFFER_INFO_HEIGHT);
+    image.geometry.xOffset = buffer.GetSize(BUFFER_INFO_XOFFSET);
+    image.geometry.yOffset = buffer.GetSize(BUFFER_INFO_YOFFSET);
+    image.info.xPadding = buffer.GetSize(BUFFER_INFO_XPADDING);
+    image.info.yPadding = buffer.GetSize(BUFFER_INFO_YPADDING);
+    image.geometry.tlPixelFormat = buffer.GetUint64(BUFFER_INFO_PIXELFORMAT);
+    image.geometry.tlPixelFormatNamespace = TLPixelFormatNamespace(buffer.GetUint64(BUFFER_INFO_PIXELFORMAT_NAMESPACE));
+    image.info.hasChunkData = buffer.GetBool(BUFFER_INFO_CONTAINS_CHUNKDATA);
+    if (image.info.hasChunkData)
+        image.info.chunkLayoutID = buffer.GetUint64(BUFFER_INFO_CHUNKLAYOUTID);
+}
+
+static void ReadContainer(ImageImpl& image)
+{
+    try {
+        image.genDC.container = ParseGenDCDescriptor(image.Payload());
+    } catch (const Exception&) {
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID);
+        LogTrace(here.At("PopulateStreamData"), Priority::Error, "GenDC Decoding is invalid!", VEXMORA_ERR_INVALID_VALUE);
+    }
+}
+
+/// Everything but the image's place in the buffer, which depends on the part.
+static void PopulateStreamData(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source)
+{
+    ImageInfo& info = image.info;
+    info.streamIndex = source.streamIndex;
+    info.serialNumber = source.serialNumber;
+    info.imagePayloadType = source.payloadType;
+    info.tlPayloadType = TLPayloadType(buffer.GetSize(BUFFER_INFO_PAYLOADTYPE));
+    info.frameID = buffer.GetUint64(BUFFER_INFO_FRAMEID);
+    info.timeStamp = buffer.GetUint64(BUFFER_INFO_TIMESTAMP_NS);
+    if (info.timeStamp == 0)
+        info.timeStamp = buffer.GetUint64(BUFFER_INFO_TIMESTAMP) * 100;
+
+    const uint64_t bufferSize = image.GetBufferSize();
+    info.validPayloadSize = std::min(buffer.GetSize(BUFFER_INFO_SIZE_FILLED), bufferSize);
+    info.dataSize = std::min(buffer.GetSize(BUFFER_INFO_DATA_SIZE), bufferSize);
+    if (info.dataSize == 0)
+        info.dataSize = info.validPayloadSize;
+    if (buffer.GetBool(BUFFER_INFO_IS_INCOMPLETE))
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE);
+
+    if (source.hasVexmoraInfo) {
+        for (int error = 0; error < BUFFER_ERROR_COUNT; ++error)
+            info.bufferErrors[size_t(error)] = buffer.GetBool(BUFFER_INFO_VEXMORA_DATA_OVERFLOW + error);
+        info.payloadType = buffer.GetSize(BUFFER_INFO_VEXMORA_PAYLOADTYPE);
+    }
+    if (info.tlPayloadType == TL_PAYLOAD_TYPE_GENDC)
+        ReadContainer(image);
+    else
+        ReadGeometry(image, buffer);
+}
+
+/// The bytes of a part; none when it isn't among those that were delivered.
+static std::span<uint8_t> FindPart(const ImageImpl& image, const GenDCPartDescriptor& part)
+{
+    const uint64_t size = image.info.validPayloadSize;
+    const bool isDelivered = part.DataOffset <= size && part.DataSize <= size - part.DataOffset;
+    return isDelivered ? image.BufferBytes(part.DataOffset, part.DataSize) : std::span<uint8_t>();
+}
+
+static void PopulateStreamDataGenDC(ImageImpl& image, uint32_t part)
+{
+    const GenDCComponentDescriptor& component = *image.genDC.container.FindImage(part);
+    image.SetGenDCGeometry(component);
+    image.genDC.partSize = FindPart(image, component.parts.front()).size();
+    if (image.genDC.partSize > 0)
+        image.SetDataOffset(component.parts.front().DataOffset);
+    else
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID);
+    if (const GenDCComponentDescriptor* chunks = image.genDC.container.FindChunkData()) {
+        image.genDC.chunkOffset = chunks->parts.front().DataOffset;
+        image.genDC.chunkSize = chunks->parts.front().DataSize;
+        image.info.hasChunkData = image.genDC.chunkSize > 0;
+    }
+}
+
+static void PopulateChunksGenDC(ImageImpl& image, const ImageSource& source)
+{
+    image.info.imageChunkLength = image.geometry.imageSize;
+    source.chunks->Read(image, FindPart(image, image.genDC.container.FindChunkData()->parts.front()));
+}
+
+static void PopulateChunksGeneric(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source)
+{
+    std::vector<SingleChunkData_t> chunks;
+    const int32_t code = buffer.GetChunks(chunks);
+    const auto isInside = [size = image.GetBufferSize()](const SingleChunkData_t& chunk) {
+        return chunk.ChunkOffset >= 0 && uint64_t(chunk.ChunkOffset) <= size &&
+               chunk.ChunkLength <= size - uint64_t(chunk.ChunkOffset);
+    };
+    if (code || chunks.empty() || !std::ranges::all_of(chunks, isInside)) {
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID);
+        return LogTrace(here.At("PopulateChunksGeneric"), Priority::Error, "Chunk data is not valid!", Error(code));
+    }
+    image.info.imageChunkLength = chunks.back().ChunkLength;
+    if (!image.IsCompressed() && image.info.imageChunkLength != image.geometry.imageSize)
+        LogTrace(here.At("PopulateChunksGeneric"), Priority::Error,
+                 "The chunk image size is incorrect, chunk image size: " + NumberText(image.info.imageChunkLength) +
+                     ", image size: " + NumberText(image.geometry.imageSize),
+                 VEXMORA_ERR_INVALID_VALUE);
+    source.chunks->Read(image, image.BufferBytes(0, image.GetBufferSize()).data(), chunks);
+}
+
+static void PopulateChunks(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source)
+{
+    const bool isGenDC = image.info.tlPayloadType == TL_PAYLOAD_TYPE_GENDC;
+    try {
+        isGenDC ? PopulateChunksGenDC(image, source) : PopulateChunksGeneric(image, buffer, source);
+    } catch (const Exception& failure) {
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID);
+        LogTrace(here.At(isGenDC ? "PopulateChunksGenDC" : "PopulateChunksGeneric"), Priority::Error,
+                 "Unable to attach chunk data buffer", failure.GetError());
+    }
+}
+
+/// What the producer found wrong comes first, then what doesn't fit together.
+static void SetStatus(ImageImpl& image, const ImageSource& source)
+{
+    static constexpr std::pair<BufferError, ImageStatus> errors[] = {
+        {BUFFER_DATA_OVERFLOW, VEXMORA_IMAGE_STATUS_DATA_OVERFLOW},
+        {BUFFER_MISSING_PACKETS, VEXMORA_IMAGE_STATUS_MISSING_PACKETS},
+        {BUFFER_LEADER_INCOMPLETE, VEXMORA_IMAGE_STATUS_LEADER_INCOMPLETE},
+        {BUFFER_TRAILER_INCOMPLETE, VEXMORA_IMAGE_STATUS_TRAILER_INCOMPLETE},
+        {BUFFER_PACKET_ID_INCONSISTENT, VEXMORA_IMAGE_STATUS_INCONSISTENT_PACKET_ID},
+        {BUFFER_OUT_OF_RESOURCES, VEXMORA_IMAGE_STATUS_NO_SYSTEM_RESOURCES},
+        {BUFFER_MISSING_LEADER, VEXMORA_IMAGE_STATUS_MISSING_LEADER},
+        {BUFFER_MISSING_TRAILER, VEXMORA_IMAGE_STATUS_MISSING_TRAILER},
+    };
+    ImageInfo& info = image.info;
+    const uint64_t imageSize = image.GetImageSize();
+    if (imageSize > image.GetBufferSize() - image.GetDataOffset())
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_INFO_CORRUPTED);
+    for (const auto& [error, status] : errors) {
+        if (info.bufferErrors[error]) {
+            info.status = status;
+            return;
+        }
+    }
+    const bool isEmpty = info.validPayloadSize == 0 || image.geometry.width == 0 || image.geometry.height == 0;
+    const bool isShort = !image.IsCompressed() && imageSize > info.validPayloadSize;
+    if (info.incomplete || (!isEmpty && !isShort && !info.hasCRC))
+        return; // without asking for the feature, which takes as long as all the rest
+    if (IsReadable(source.checksCRC) && source.checksCRC->GetValue()) {
+        if (info.hasCRC && !image.CheckCRC32())
+            MarkIncomplete(image, VEXMORA_IMAGE_STATUS_CRC_CHECK_FAILED);
+    } else if (isEmpty) {
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE);
+    } else if (isShort) {
+        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_INFO_CORRUPTED);
+    }
+}
+
+void PopulateImage(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source, uint32_t part)
+{
+    PopulateStreamData(image, buffer, source);
+    if (part >= image.GetImagePartCount())
+        return MarkIncomplete(image, VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE);
+    if (image.info.tlPayloadType == TL_PAYLOAD_TYPE_GENDC)
+        PopulateStreamDataGenDC(image, part);
+    image.DeriveDescription();
+    if (image.info.hasChunkData)
+        PopulateChunks(image, buffer, source);
+    SetStatus(image, source);
+}
+
+} // namespace Vexmora

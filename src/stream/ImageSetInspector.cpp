@@ -1,0 +1,98 @@
+#include <stream/ImageSetInspector.h>
+
+#include <GenApi/Features.h>
+#include <core/Failure.h>
+#include <stream/Stream.h>
+
+#include <algorithm>
+
+namespace Vexmora {
+
+static const Place here{"ImageSetInspector.cpp", "Vexmora::ImageSetInspector::"};
+
+void ImageSetInspector::StartImageSetInspector(const std::vector<std::shared_ptr<Stream>>& streams, uint32_t setSize,
+                                               uint64_t bufferCount)
+{
+    using Mode = ImageSets::HandlingMode;
+    const auto mode = GenApi::Read<GenApi::IEnumeration>(streams.front()->FindNodeMap(), "StreamBufferHandlingMode");
+    if (!mode)
+        Raise(here.At("StartImageSetInspector"), VEXMORA_ERR_NOT_AVAILABLE, "Could not read stream 0 buffer handling mode.");
+    const bool isKnown = *mode >= 0 && *mode <= int64_t(Mode::NewestFirst);
+    m_sets.Start(isKnown ? Mode(*mode) : Mode::OldestFirst, setSize, bufferCount);
+    m_streams = streams;
+    for (const auto& stream : m_streams)
+        stream->SetImageSink([this](const ImagePtr& image) { OnImageEvent(image); });
+    std::lock_guard lock(m_threadMutex);
+    if (!m_handlers.IsEmpty())
+        m_thread = std::jthread([this](const std::stop_token& stopping) { InspectorThread(stopping); });
+}
+
+void ImageSetInspector::KillInspectorThread()
+{
+    {
+        std::lock_guard lock(m_threadMutex);
+        m_thread.request_stop();
+    }
+    m_sets.Stop();
+}
+
+void ImageSetInspector::StopImageSetInspector()
+{
+    KillInspectorThread();
+    if (m_thread.joinable())
+        m_thread.join();
+    for (const auto& stream : m_streams)
+        stream->SetImageSink({});
+    m_streams.clear();
+    m_sets.Clear();
+}
+
+void ImageSetInspector::OnImageEvent(const ImagePtr& image)
+{
+    // Clients who take the images one by one don't fetch sets.
+    const auto hasHandlers = [](const auto& stream) { return stream->HasImageEventHandlers(); };
+    if (!m_handlers.IsEmpty() || std::ranges::none_of(m_streams, hasHandlers))
+        m_sets.Add(image);
+}
+
+void ImageSetInspector::InspectorThread(const std::stop_token& stopping)
+{
+    while (!stopping.stop_requested()) {
+        try {
+            const ImageList images = m_sets.TakeSet(~uint64_t(0));
+            for (const auto workers = m_handlers.GetAll(); const auto& worker : *workers)
+                worker->OnImageListEvent(images, stopping);
+        } catch (const std::exception&) {
+            // Stopped, or short of memory for a moment.
+        }
+    }
+}
+
+ImageList ImageSetInspector::GetNextImageList(uint64_t timeoutMs)
+{
+    if (!m_handlers.IsEmpty())
+        Raise(here.At("GetNextImageList"), VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.");
+    return m_sets.TakeSet(timeoutMs);
+}
+
+void ImageSetInspector::RegisterImageListEventHandler(IImageListEventHandler& handler)
+{
+    if (handler.GetEventType() != VEXMORA_EVENT_NEW_BUFFER_LIST)
+        Raise(here.At("RegisterImageListEventHandler"), VEXMORA_ERR_INVALID_PARAMETER,
+              "You can only register VEXMORA_EVENT_NEW_BUFFER_LIST for multi-stream ImageSetInspector.");
+    m_handlers.Add(handler);
+}
+
+void ImageSetInspector::UnregisterImageListEventHandler(IImageListEventHandler& handler)
+{
+    const auto refuse = [](const char* reason) {
+        Raise(here.At("UnregisterImageListEventHandler"), VEXMORA_ERR_INVALID_PARAMETER, reason);
+    };
+    if (handler.GetEventType() != VEXMORA_EVENT_NEW_BUFFER_LIST)
+        refuse("You can only unregister a VEXMORA_EVENT_NEW_BUFFER_LIST for multi-stream ImageSetInspector.");
+    if (m_handlers.IsEmpty())
+        refuse("No Events are registered.");
+    m_handlers.Remove(handler);
+}
+
+} // namespace Vexmora

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <events/ImageListEventHandlerInternal.h>
+#include <stream/ImageHandlers.h>
+#include <stream/ImageSets.h>
+
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace Vexmora {
+
+class Stream;
+
+/// Gathers the images of a camera's streams in sets, for clients who fetch them and for those who have registered handlers.
+class ImageSetInspector
+{
+public:
+    ~ImageSetInspector() { StopImageSetInspector(); }
+
+    /// Takes the images of these streams from now on; they start afterwards.
+    /// @param setSize images that the camera takes at the same time
+    /// @param bufferCount of each stream
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the first stream doesn't tell how it handles its buffers
+    void StartImageSetInspector(const std::vector<std::shared_ptr<Stream>>& streams, uint32_t setSize, uint64_t bufferCount);
+    /// Ends all waits and the handing out.
+    void KillInspectorThread();
+    /// Lets go of the streams, which have stopped before, and of all images.
+    void StopImageSetInspector();
+
+    ImagePtr GetNextImage(uint64_t timeoutMs, uint32_t streamIndex) { return m_sets.TakeImage(timeoutMs, streamIndex); }
+    /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: the sets go to handlers
+    ImageList GetNextImageList(uint64_t timeoutMs);
+
+    /// Handlers get sets from the next start on.
+    void RegisterImageListEventHandler(IImageListEventHandler& handler);
+    void UnregisterImageListEventHandler(IImageListEventHandler& handler);
+
+private:
+    void OnImageEvent(const ImagePtr& image);
+    void InspectorThread(const std::stop_token& stopping);
+
+    ImageSets m_sets;
+    ImageHandlers<ImageListEventHandlerInternal> m_handlers;
+    std::vector<std::shared_ptr<Stream>> m_streams; // empty while stopped
+    std::mutex m_threadMutex;                       // guards starting the thread and telling it to stop
+    std::jthread m_thread;                          // hands sets to the handlers
+};
+
+} // namespace Vexmora

@@ -1,0 +1,158 @@
+#include <stream/ImageSets.h>
+
+#include <core/Failure.h>
+#include <core/LoggerWrapper.h>
+#include <core/Text.h>
+#include <vexmora/Image.h>
+
+#include <algorithm>
+#include <chrono>
+
+namespace Vexmora {
+
+static const Place here{"ImageSetInspector.cpp", "Vexmora::ImageSetInspector::"};
+
+void ImageSets::Start(HandlingMode mode, uint32_t setSize, uint64_t bufferCount)
+{
+    const bool keepsReserve = mode == HandlingMode::OldestFirstOverwrite || mode == HandlingMode::NewestOnly;
+    const uint64_t reserve = keepsReserve ? 2 : 0; // buffers for the images that are on their way
+    std::lock_guard lock(m_mutex);
+    m_mode = mode;
+    m_setSize = setSize;
+    m_capacity = std::max(bufferCount, reserve + 1) - reserve;
+    m_isRunning = true;
+}
+
+void ImageSets::Stop()
+{
+    std::lock_guard lock(m_mutex);
+    m_isRunning = false;
+    m_changed.notify_all();
+}
+
+void ImageSets::Clear()
+{
+    std::lock_guard lock(m_mutex);
+    m_sets.clear();
+}
+
+// Images come in
+
+void ImageSets::Add(const ImagePtr& image)
+{
+    const auto streamIndex = uint32_t(image->GetStreamIndex());
+    const auto discard = [&](const char* reason, Error code) {
+        LogTrace(here.At("AddToTable"), Priority::Debug, "An image from stream " + NumberText(streamIndex) + reason, code);
+    };
+    if (image->GetFrameID() == 0)
+        discard(" has an unexpected frame ID.", VEXMORA_ERR_INVALID_VALUE);
+    else if (image->GetImageStatus() == VEXMORA_IMAGE_STATUS_MISSING_LEADER)
+        discard(" is discarded due to VEXMORA_IMAGE_STATUS_MISSING_LEADER.", VEXMORA_ERR_ERROR);
+    else if (!Insert(image->GetFrameID(), streamIndex, image))
+        discard(" is discarded because too many images wait to be fetched.", VEXMORA_ERR_RESOURCE_EXHAUSTED);
+}
+
+bool ImageSets::Insert(uint64_t frameId, uint32_t streamIndex, const ImagePtr& image)
+{
+    std::lock_guard lock(m_mutex);
+    auto set = std::ranges::find(m_sets, frameId, &ImageSet::frameId);
+    if (set == m_sets.end()) {
+        if (!MakeRoom(streamIndex))
+            return false;
+        set = m_sets.insert(m_mode == HandlingMode::NewestFirst ? m_sets.begin() : m_sets.end(), ImageSet{frameId, {}});
+    }
+    set->images[streamIndex] = image;
+    ReleaseSets(*set);
+    m_changed.notify_all();
+    return true;
+}
+
+/// For an image that begins a new set.
+bool ImageSets::MakeRoom(uint32_t streamIndex)
+{
+    if (m_mode == HandlingMode::NewestOnly && !m_sets.empty())
+        m_sets.pop_front();
+    const auto holdsStream = [&](const ImageSet& set) { return set.images.contains(streamIndex); };
+    if (uint64_t(std::ranges::count_if(m_sets, holdsStream)) < m_capacity)
+        return true;
+    if (m_mode != HandlingMode::OldestFirstOverwrite)
+        return false;
+    m_sets.pop_front();
+    return true;
+}
+
+/// Finds the sets that can be given out now.
+void ImageSets::ReleaseSets(const ImageSet& changed)
+{
+    if (changed.images.size() == m_setSize) {
+        auto set = m_sets.begin();
+        do
+            set->isReady = true; // those before it have waited long enough
+        while (&*set++ != &changed);
+    }
+    constexpr size_t mostUnfinished = 2;
+    if (m_sets.size() > mostUnfinished)
+        (m_mode == HandlingMode::NewestFirst ? m_sets.back() : m_sets[m_sets.size() - 1 - mostUnfinished]).isReady = true;
+}
+
+// Images go out
+
+/// Gives false when the time is over.
+template <class Condition>
+bool ImageSets::WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, Condition&& isMet)
+{
+    constexpr uint64_t century = 100ull * 365 * 24 * 3600 * 1000; // as good as for ever, and can be added to the time
+    return m_changed.wait_for(lock, std::chrono::milliseconds(std::min(timeoutMs, century)),
+                              [&] { return !m_isRunning || isMet(); });
+}
+
+ImageList ImageSets::TakeSet(uint64_t timeoutMs)
+{
+    std::unique_lock lock(m_mutex);
+    const auto findReady = [this] { return std::ranges::find(m_sets, true, &ImageSet::isReady); };
+    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return findReady() != m_sets.end(); });
+    const auto raise = [&](Error code, const char* message) {
+        lock.unlock();
+        Raise(here.At("GetNextImageListInternal"), code, message);
+    };
+    if (!m_isRunning)
+        raise(VEXMORA_ERR_ABORT, "Streams have been aborted.");
+    if (m_sets.empty())
+        raise(VEXMORA_ERR_TIMEOUT, "Failed waiting for synchronized image set within the specified timeout.");
+
+    const auto found = isInTime ? findReady() : m_sets.begin();
+    const ImageSet set = std::move(*found);
+    m_sets.erase(found);
+    lock.unlock();
+    if (!isInTime)
+        LoggerWrapper::LoggingDebug("GetNextImageSync() timeout received");
+    ImageList list;
+    for (const auto& [streamIndex, image] : set.images)
+        list.Add(image);
+    return list;
+}
+
+ImagePtr ImageSets::TakeImage(uint64_t timeoutMs, uint32_t streamIndex)
+{
+    std::unique_lock lock(m_mutex);
+    const auto find = [&] {
+        return std::ranges::find_if(m_sets, [&](const ImageSet& set) { return set.images.contains(streamIndex); });
+    };
+    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return find() != m_sets.end(); });
+    const auto raise = [&](Error code, const std::string& message) {
+        lock.unlock();
+        Raise(here.At("GetNextImage"), code, message);
+    };
+    if (!m_isRunning)
+        raise(VEXMORA_ERR_ABORT, "Stream have been aborted.");
+    if (!isInTime)
+        raise(VEXMORA_ERR_TIMEOUT, "GetNextImage() timeout received for stream index " + NumberText(streamIndex));
+
+    const auto set = find();
+    const ImagePtr image = set->images.extract(streamIndex).mapped();
+    if (set->images.empty())
+        m_sets.erase(set);
+    return image;
+}
+
+} // namespace Vexmora

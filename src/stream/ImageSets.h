@@ -1,0 +1,63 @@
+#pragma once
+
+#include <vexmora/ImageList.h>
+
+#include <condition_variable>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <mutex>
+
+namespace Vexmora {
+
+/// Joins the images that several streams took at the same time: they have the same frame ID.
+///
+/// A set is complete with one image of each stream that sends any. An incomplete one is given out when a later set is complete,
+/// when two later ones have begun, or when somebody has waited for it in vain. Any thread may use it at any time.
+class ImageSets
+{
+public:
+    /// Which sets are given out first, and which are given up when too many wait. The numbers of "StreamBufferHandlingMode".
+    enum class HandlingMode { OldestFirst, OldestFirstOverwrite, NewestOnly, NewestFirst };
+
+    /// @param setSize images of a complete set
+    /// @param bufferCount of each stream: it limits the sets that wait
+    void Start(HandlingMode mode, uint32_t setSize, uint64_t bufferCount);
+    /// Ends all waits.
+    void Stop();
+    void Clear();
+
+    /// Images that can't be part of a set, or for which there is no room, are let go, with a line in the log.
+    void Add(const ImagePtr& image);
+
+    /// The first set that is to be given out. After the time-out also an incomplete one.
+    /// @throws Exception VEXMORA_ERR_TIMEOUT: there is none; VEXMORA_ERR_ABORT: stopped
+    ImageList TakeSet(uint64_t timeoutMs);
+    /// The first image of a stream, whatever set it is in.
+    /// @throws Exception as above
+    ImagePtr TakeImage(uint64_t timeoutMs, uint32_t streamIndex);
+
+private:
+    struct ImageSet
+    {
+        uint64_t frameId;
+        std::map<uint32_t, ImagePtr> images; // by stream index
+        bool isReady = false;
+    };
+
+    bool Insert(uint64_t frameId, uint32_t streamIndex, const ImagePtr& image);
+    bool MakeRoom(uint32_t streamIndex);
+    void ReleaseSets(const ImageSet& changed);
+    template <class Condition>
+    bool WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, Condition&& isMet);
+
+    std::mutex m_mutex; // guards everything; images are let go under it
+    std::condition_variable m_changed;
+    bool m_isRunning = false;
+    HandlingMode m_mode = HandlingMode::OldestFirst;
+    uint32_t m_setSize = 1;
+    uint64_t m_capacity = 1;     // sets that may hold an image of the same stream
+    std::deque<ImageSet> m_sets; // in the order in which they are given out
+};
+
+} // namespace Vexmora

@@ -1,0 +1,413 @@
+#include <stream/Stream.h>
+
+#include <GenApi/Features.h>
+#include <core/ErrorMessages.h>
+#include <core/Text.h>
+#include <events/ModuleEvents.h>
+#include <gentl/XmlFileUtils.h>
+#include <image/ImagePtrInternal.h>
+#include <stream/BufferEvent.h>
+#include <stream/BufferPool.h>
+
+#include <chrono>
+#include <condition_variable>
+
+namespace Vexmora {
+
+using namespace GenApi;
+
+static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+
+/// What hangs on the producer's handle of the stream.
+struct Stream::Opening
+{
+    Opening(const ModuleHandle& stream, INodeMap* nodeMap, const std::string& streamId, const std::string& serial)
+        : module(stream)
+        , buffers(std::make_shared<BufferPool>(stream, serial))
+        , newBuffers(stream, serial)
+        , events(stream, nodeMap, GetLoggingHandlers(), streamId)
+    {}
+
+    const ModuleHandle module;
+    const std::shared_ptr<BufferPool> buffers; // images may outlive the rest
+    BufferEvent newBuffers;
+    ModuleEvents events;
+};
+
+LoggingHandlers& Stream::GetLoggingHandlers()
+{
+    static auto& handlers = *new LoggingHandlers; // never destroyed: events may come until the process ends
+    return handlers;
+}
+
+// Opening and closing
+
+Stream::Stream(const ModuleHandle& device, const INodeMap* deviceFeatures, std::string id, uint32_t index,
+               std::string serialNumber)
+    : m_streamId(std::move(id))
+    , m_deviceFeatures(deviceFeatures)
+{
+    m_source.streamIndex = index;
+    m_source.serialNumber = std::move(serialNumber);
+    Open(here.At("Stream"), device, [this](const ModuleHandle& stream) {
+        try {
+            XmlFileUtils::ConnectXmlToNodemap(stream, m_nodeMap, m_port, {{}, false, m_source.serialNumber});
+        } catch (const Exception& failure) {
+            if (failure != VEXMORA_ERR_NOT_IMPLEMENTED) // producers needn't describe their streams
+                throw;
+        }
+    });
+}
+
+Stream::~Stream() { Close(); }
+
+void Stream::ResetStreamHandle(const ModuleHandle& device)
+{
+    Close();
+    std::lock_guard lock(m_stateMutex);
+    Open(here.At("ResetStreamHandle"), device,
+         [this](const ModuleHandle& stream) { XmlFileUtils::ConnectNodemapToPort(stream, m_nodeMap, m_port); });
+}
+
+template <class Connect>
+void Stream::Open(const Site& site, const ModuleHandle& device, Connect&& connectFeatures)
+{
+    ModuleHandle stream{device.producer, device.producerId, nullptr};
+    if (const GC_ERROR code = device.producer->DevOpenDataStream(device.handle, m_streamId.c_str(), &stream.handle))
+        Raise(site, Error(code), "Could not initialize stream with ID = " + m_streamId, m_source.serialNumber);
+    if (!stream.handle)
+        Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Stream handle was not opened. Stream ID = " + m_streamId, m_source.serialNumber);
+    try {
+        connectFeatures(stream);
+        m_open = std::make_unique<Opening>(stream, m_nodeMap.get(), m_streamId, m_source.serialNumber);
+    } catch (...) {
+        stream.producer->DSClose(stream.handle);
+        throw;
+    }
+}
+
+void Stream::Close()
+{
+    StopStream();
+    std::unique_ptr<Opening> closing; // without the lock: its threads may be inside callbacks that use the stream
+    {
+        std::lock_guard lock(m_stateMutex);
+        closing.swap(m_open);
+    }
+    if (!closing)
+        return;
+    const ModuleHandle stream = closing->module;
+    closing->buffers->Discard();
+    closing.reset();
+    stream.producer->DSClose(stream.handle);
+}
+
+// What the stream is
+
+INodeMap& Stream::GetNodeMap() const
+{
+    if (!m_nodeMap)
+        Raise(here.At("GetNodeMap"), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("Stream NodeMap"),
+              m_source.serialNumber);
+    return *m_nodeMap;
+}
+
+template <class T>
+T Stream::GetStreamInfo(const char* operation, const char* type, int32_t command) const
+{
+    T value{};
+    size_t size = sizeof value;
+    INFO_DATATYPE dataType = INFO_DATATYPE_UNKNOWN;
+    const ModuleHandle& stream = m_open->module;
+    if (const GC_ERROR code = stream.producer->DSGetInfo(stream.handle, command, &dataType, &value, &size))
+        Raise(here.At(operation), Error(code),
+              std::string("Could not get stream info ") + type + " for STREAM_INFO_CMD = " + NumberText(command));
+    return value;
+}
+
+uint64_t Stream::GetPayloadSize() const
+{
+    if (!GetStreamInfo<bool8_t>("GetStreamInfoBool8Type", "bool8_t", STREAM_INFO_DEFINES_PAYLOADSIZE))
+        return 0;
+    return GetStreamInfo<size_t>("GetStreamInfoSizeType", "size_t", STREAM_INFO_PAYLOAD_SIZE);
+}
+
+/// Most failures of GigE Vision cameras come from the network adapter.
+static std::string AppendDeviceTypeHint(const std::string& message, const INodeMap* device)
+{
+    const bool isGigEVision = Read<IEnumeration>(device, "DeviceType") == 0;
+    return isGigEVision ? message + ErrorMessages::Translated("Please ensure your network adapter is configured properly.")
+                        : message;
+}
+
+/// Streams of these standards come from producers that tell more about their buffers.
+static bool HasVexmoraInfo(const INodeMap* nodeMap)
+{
+    const CEnumerationPtr type = Find<IEnumeration>(nodeMap, "StreamType");
+    if (!IsReadable(type))
+        return false;
+    const gcstring name = type->ToString();
+    return name == "GigEVision" || name == "USB3Vision";
+}
+
+// Buffers
+
+void Stream::AnnounceGenTLOwnedImage(uint64_t size) { m_open->buffers->Announce(size); }
+void Stream::AnnounceUserOwnedImage(uint64_t size, void* memory) { m_open->buffers->Announce(size, memory); }
+void Stream::FlushQueueAllDiscard() { m_open->buffers->Flush(); }
+void Stream::RevokeImages() { m_open->buffers->Revoke(); }
+void Stream::DiscardBuffers() { m_open->buffers->Discard(); }
+
+uint32_t Stream::GetNumImagesInUse() const
+{
+    std::lock_guard lock(m_stateMutex);
+    return m_open ? m_open->buffers->GetNumImagesInUse() : 0;
+}
+
+// Starting and stopping
+
+void Stream::StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunks)
+{
+    {
+        std::lock_guard lock(m_stateMutex);
+        if (m_isStreaming)
+            return;
+        m_source.checksCRC = Find<IBoolean>(m_nodeMap.get(), "StreamCRCCheckEnable");
+        m_source.hasVexmoraInfo = HasVexmoraInfo(m_nodeMap.get());
+        m_open->buffers->QueueAll();
+        const ModuleHandle& stream = m_open->module;
+        if (const GC_ERROR code = stream.producer->DSStartAcquisition(stream.handle, int32_t(startFlags), GENTL_INFINITE))
+            Raise(here.At("StartStream"), Error(code),
+                  "Could not start acquisition. " +
+                      (code == GC_ERR_OUT_OF_MEMORY ? "Insufficient memory available.  Please make sure you have restarted your "
+                                                      "system after installing Vexmora."
+                                                    : ErrorMessages::TryReconnectingDevice()),
+                  m_source.serialNumber);
+        m_source.chunks = std::move(chunks);
+        m_open->newBuffers.AllowWaits();
+        m_isStreaming = true;
+        if (IsAutomaticPolling())
+            m_eventThread = std::jthread([this](const std::stop_token& stopping) { EventProcessingThread(stopping); });
+    }
+    if (m_nodeMap)
+        m_nodeMap->InvalidateNodes();
+}
+
+void Stream::StopStream()
+{
+    {
+        std::lock_guard lock(m_stateMutex);
+        if (!m_isStreaming)
+            return;
+        EndDelivery();
+        const ModuleHandle& stream = m_open->module;
+        if (const GC_ERROR code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_DEFAULT))
+            LogTrace(here.At("StopStream"), Priority::Error,
+                     AppendDeviceTypeHint("Failed to stop acquisition.", m_deviceFeatures) + ". " +
+                         ErrorMessages::TryReconnectingDevice(),
+                     Error(code));
+        m_isStreaming = false;
+        m_source.chunks.reset();
+    }
+    if (m_nodeMap)
+        m_nodeMap->InvalidateNodes();
+}
+
+void Stream::KillBufferEvent()
+{
+    std::lock_guard lock(m_stateMutex);
+    if (m_open)
+        EndDelivery();
+}
+
+/// Under the state lock, which the thread never takes.
+void Stream::EndDelivery()
+{
+    m_eventThread.request_stop();
+    m_open->newBuffers.EndWaits();
+    if (m_eventThread.joinable())
+        m_eventThread.join();
+}
+
+// Images
+
+void Stream::RequireManualPolling(const char* operation) const
+{
+    if (IsAutomaticPolling())
+        Raise(here.At(operation), VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.",
+              m_source.serialNumber);
+}
+
+ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
+{
+    RequireManualPolling("GetNextImage");
+    if (!m_isStreaming)
+        return {};
+    const Site site = here.At("GetNextImageInternal");
+    EVENT_NEW_BUFFER_DATA filled{};
+    if (const GC_ERROR code = m_open->newBuffers.Wait(filled, timeoutMs)) {
+        RequireNotAborted(site, code);
+        if (code == GC_ERR_TIMEOUT && Read<IInteger>(m_nodeMap.get(), "StreamInputBufferCount").value_or(2) <= 1)
+            Raise(site, VEXMORA_ERR_RESOURCE_EXHAUSTED,
+                  "The input image buffer pool is exhausted.  Please release image(s) back to the pool after use so that new "
+                  "image(s) can be captured.",
+                  m_source.serialNumber);
+        Raise(site, Error(code), DescribeWaitFailure() + " (GenTL error code: " + NumberText(code) + ")", {}, Priority::Debug);
+    }
+    return MakeImage(m_open->buffers->Take(filled.BufferHandle), 0);
+}
+
+ImageList Stream::GetNextImageList(uint64_t timeoutMs)
+{
+    RequireManualPolling("GetNextImageList");
+    ImageList list;
+    if (m_isStreaming)
+        for (const ImagePtr& image : GetNextParts(timeoutMs))
+            list.Add(image);
+    return list;
+}
+
+/// The images in the next buffer: one, unless it holds a GenDC container.
+std::vector<ImagePtr> Stream::GetNextParts(uint64_t timeoutMs)
+{
+    const Site site = here.At("GetNextImageListInternal");
+    EVENT_NEW_BUFFER_DATA filled{};
+    if (const GC_ERROR code = m_open->newBuffers.Wait(filled, timeoutMs)) {
+        RequireNotAborted(site, code);
+        Raise(site, VEXMORA_ERR_TIMEOUT, DescribeWaitFailure(), {}, Priority::Debug);
+    }
+    const FilledBuffer buffer = m_open->buffers->Take(filled.BufferHandle);
+    std::vector<ImagePtr> parts;
+    do
+        parts.push_back(MakeImage(buffer, uint32_t(parts.size())));
+    while (parts.size() < ImageInternal::GetImpl(parts.back()).GetImagePartCount());
+    return parts;
+}
+
+void Stream::RequireNotAborted(const Site& site, GC_ERROR code) const
+{
+    if (code == GC_ERR_ABORT)
+        Raise(site, VEXMORA_ERR_ABORT, "Stream has been aborted.", {},
+              IsAutomaticPolling() ? Priority::Debug : Priority::Warning);
+}
+
+std::string Stream::DescribeWaitFailure() const
+{
+    return AppendDeviceTypeHint("Failed waiting for EventData on NEW_BUFFER_DATA event.", m_deviceFeatures);
+}
+
+static std::shared_ptr<Image> AllocateImage(const std::string& serialNumber)
+{
+    try {
+        return ImageInternal::Make();
+    } catch (const std::exception&) {
+        Raise(here.At("GetNextImageInternal"), VEXMORA_ERR_OUT_OF_MEMORY, "Could not allocate Image Object ", serialNumber);
+    }
+}
+
+ImagePtr Stream::MakeImage(const FilledBuffer& buffer, uint32_t part) const
+{
+    const BufferInfo info(m_open->module, buffer.GetHandle());
+    auto* const memory = static_cast<uint8_t*>(info.GetPointer(BUFFER_INFO_BASE));
+    const uint64_t size = memory ? info.GetSize(BUFFER_INFO_SIZE) : 0;
+    const std::shared_ptr<Image> image = AllocateImage(m_source.serialNumber);
+    const std::shared_ptr<ImageImpl> impl = ImageInternal::Share(*image);
+    m_open->buffers->Attach(buffer, impl, {memory, size}, info.GetPointer(BUFFER_INFO_USER_PTR));
+    PopulateImage(*impl, info, m_source, part);
+    return ImagePtrInternal(image);
+}
+
+// Handing images out
+
+bool Stream::IsAutomaticPolling() const { return !m_imageHandlers.IsEmpty() || !m_listHandlers.IsEmpty() || m_sink; }
+
+void Stream::EventProcessingThread(const std::stop_token& stopping)
+{
+    std::mutex mutex;
+    std::condition_variable_any pause;
+    for (bool hasFailed = false; !stopping.stop_requested();) {
+        try {
+            Deliver(GetNextParts(GENTL_INFINITE), stopping);
+            hasFailed = false;
+        } catch (const std::exception&) {
+            // In the log already. A device that has gone fails at once, again and again.
+            std::unique_lock lock(mutex);
+            if (std::exchange(hasFailed, true))
+                pause.wait_for(lock, stopping, std::chrono::milliseconds(100), [] { return false; });
+        }
+    }
+}
+
+void Stream::Deliver(const std::vector<ImagePtr>& images, const std::stop_token& stopping) const
+{
+    for (const auto workers = m_imageHandlers.GetAll(); const auto& worker : *workers)
+        worker->OnImageEvent(images.front());
+    if (m_sink)
+        m_sink(images.front());
+    const auto listWorkers = m_listHandlers.GetAll();
+    if (listWorkers->empty())
+        return;
+    ImageList list;
+    for (const ImagePtr& image : images)
+        list.Add(image);
+    for (const auto& worker : *listWorkers)
+        worker->OnImageListEvent(list, stopping);
+}
+
+void Stream::SetImageSink(ImageSink sink)
+{
+    std::lock_guard lock(m_stateMutex);
+    m_sink = std::move(sink);
+}
+
+void Stream::RefuseHandler(const char* operation, const char* reason) const
+{
+    Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER, reason, m_source.serialNumber);
+}
+
+template <class Workers, class Handler>
+void Stream::Register(const char* operation, Workers& workers, Handler& handler, EventType type)
+{
+    if (handler.GetEventType() != type)
+        RefuseHandler(operation, "You can only register EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
+    if (workers.Contains(handler))
+        RefuseHandler(operation, "This event handler is already registered on the stream");
+    workers.Add(handler);
+}
+
+template <class Workers, class Handler>
+void Stream::Unregister(const char* operation, Workers& workers, Handler& handler, EventType type)
+{
+    if (handler.GetEventType() != type)
+        RefuseHandler(operation, "You can only unregister a EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
+    if (workers.IsEmpty())
+        RefuseHandler(operation, "No Events are registered.");
+    workers.Remove(handler);
+    std::lock_guard lock(m_stateMutex);
+    if (!IsAutomaticPolling() && m_eventThread.joinable()) {
+        EndDelivery();
+        m_open->newBuffers.AllowWaits(); // for clients who fetch the images themselves from now on
+    }
+}
+
+void Stream::RegisterImageEventHandler(IImageEventHandler& handler)
+{
+    Register("RegisterImageEventHandler", m_imageHandlers, handler, VEXMORA_EVENT_NEW_BUFFER);
+}
+
+void Stream::UnregisterImageEventHandler(IImageEventHandler& handler)
+{
+    Unregister("UnregisterImageEventHandler", m_imageHandlers, handler, VEXMORA_EVENT_NEW_BUFFER);
+}
+
+void Stream::RegisterImageListEventHandler(IImageListEventHandler& handler)
+{
+    Register("RegisterImageListEventHandler", m_listHandlers, handler, VEXMORA_EVENT_NEW_BUFFER_LIST);
+}
+
+void Stream::UnregisterImageListEventHandler(IImageListEventHandler& handler)
+{
+    Unregister("UnregisterImageListEventHandler", m_listHandlers, handler, VEXMORA_EVENT_NEW_BUFFER_LIST);
+}
+
+} // namespace Vexmora

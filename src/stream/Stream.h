@@ -1,0 +1,140 @@
+#pragma once
+
+#include <core/Failure.h>
+#include <events/ImageEventHandlerInternal.h>
+#include <events/ImageListEventHandlerInternal.h>
+#include <events/LoggingHandlers.h>
+#include <gentl/ModuleHandle.h>
+#include <stream/ImageHandlers.h>
+#include <stream/ImagePopulation.h>
+#include <vexmora/GenApi/NodeMap.h>
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace Vexmora {
+
+class Port;
+class FilledBuffer;
+
+/// A data stream of a camera: its buffers, and the images that arrive in them. They are fetched with GetNextImage or, as soon as
+/// somebody has registered for them, handed out by a thread of the stream.
+///
+/// The camera keeps apart what can't happen at once: nobody waits for an image while the stream is started or opened again.
+class Stream
+{
+public:
+    /// Hears every image; called on the stream's thread.
+    using ImageSink = std::function<void(const ImagePtr& image)>;
+
+    /// Opens the stream.
+    /// @param deviceFeatures of the device module, which outlives the stream
+    /// @throws Exception with the producer's code
+    Stream(const ModuleHandle& device, const GenApi::INodeMap* deviceFeatures, std::string id, uint32_t index,
+           std::string serialNumber);
+    ~Stream(); ///< closes the stream
+
+    /// Opens the stream of a device that was opened again.
+    void ResetStreamHandle(const ModuleHandle& device);
+    /// Stops the stream and lets go of everything that the producer has a part in. The features stay, without a module.
+    void Close();
+
+    uint32_t GetStreamIndex() const { return uint32_t(m_source.streamIndex); }
+    GenApi::INodeMap& GetNodeMap() const;
+    GenApi::INodeMap* FindNodeMap() const { return m_nodeMap.get(); } ///< null when the producer doesn't describe its streams
+    /// The payload size that the stream itself defines, 0 when it leaves that to the camera.
+    uint64_t GetPayloadSize() const;
+    /// What the images of this stream show, in place of what the transport layer says.
+    void SetPayloadType(ImagePayloadType type) { m_source.payloadType = type; }
+
+    // Buffers
+
+    void AnnounceGenTLOwnedImage(uint64_t size);
+    void AnnounceUserOwnedImage(uint64_t size, void* memory);
+    /// @throws Exception: the producer refuses. Only RevokeImages may follow.
+    void FlushQueueAllDiscard();
+    /// Lets go of all buffers. Images that are still held lose their pixels, unless these are in the client's own memory.
+    void RevokeImages();
+    /// Both, whatever the producer refuses.
+    void DiscardBuffers();
+    uint32_t GetNumImagesInUse() const;
+
+    // Acquisition
+
+    void StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunks);
+    /// What the producer refuses is logged: the stream is stopped in any case.
+    void StopStream();
+    bool IsStreaming() const { return m_isStreaming; }
+    /// Ends all waits for images and the thread that hands them out. Nobody waits again before the next start.
+    void KillBufferEvent();
+
+    /// An empty handle when the stream doesn't run.
+    /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: the images go to handlers
+    ImagePtr GetNextImage(uint64_t timeoutMs);
+    ImageList GetNextImageList(uint64_t timeoutMs);
+
+    // Who gets the images. A thread hands them out from the next start on.
+
+    void RegisterImageEventHandler(IImageEventHandler& handler);
+    void UnregisterImageEventHandler(IImageEventHandler& handler);
+    bool IsImageEventHandlerRegistered(const EventHandler& handler) const { return m_imageHandlers.Contains(handler); }
+    bool HasImageEventHandlers() const { return !m_imageHandlers.IsEmpty(); }
+    void RegisterImageListEventHandler(IImageListEventHandler& handler);
+    void UnregisterImageListEventHandler(IImageListEventHandler& handler);
+    bool IsImageListEventHandlerRegistered(const EventHandler& handler) const { return m_listHandlers.Contains(handler); }
+    /// Set while the stream is stopped.
+    void SetImageSink(ImageSink sink);
+
+    /// The clients' handlers for errors of any stream.
+    static LoggingHandlers& GetLoggingHandlers();
+
+private:
+    struct Opening;
+
+    template <class Connect>
+    void Open(const Site& site, const ModuleHandle& device, Connect&& connectFeatures);
+    template <class T>
+    T GetStreamInfo(const char* operation, const char* type, int32_t command) const;
+
+    bool IsAutomaticPolling() const;
+    void EndDelivery();
+    void EventProcessingThread(const std::stop_token& stopping);
+    void Deliver(const std::vector<ImagePtr>& images, const std::stop_token& stopping) const;
+
+    std::vector<ImagePtr> GetNextParts(uint64_t timeoutMs);
+    ImagePtr MakeImage(const FilledBuffer& buffer, uint32_t part) const;
+    void RequireManualPolling(const char* operation) const;
+    void RequireNotAborted(const Site& site, int32_t code) const;
+    std::string DescribeWaitFailure() const;
+
+    [[noreturn]] void RefuseHandler(const char* operation, const char* reason) const;
+    template <class Workers, class Handler>
+    void Register(const char* operation, Workers& workers, Handler& handler, EventType type);
+    template <class Workers, class Handler>
+    void Unregister(const char* operation, Workers& workers, Handler& handler, EventType type);
+
+    const std::string m_streamId;
+    const GenApi::INodeMap* const m_deviceFeatures;
+    std::shared_ptr<Port> m_port;
+    std::shared_ptr<GenApi::NodeMap> m_nodeMap; // null when the producer doesn't describe its streams
+    ImageSource m_source;
+
+    // Guards starting, stopping and opening, and the thread; held while that is joined. A client's logging handler may take it
+    // again.
+    mutable std::recursive_mutex m_stateMutex;
+    std::unique_ptr<Opening> m_open;
+    std::atomic<bool> m_isStreaming = false;
+    std::jthread m_eventThread;
+
+    ImageHandlers<ImageEventHandlerInternal> m_imageHandlers;
+    ImageHandlers<ImageListEventHandlerInternal> m_listHandlers;
+    ImageSink m_sink;
+};
+
+} // namespace Vexmora

@@ -1,0 +1,194 @@
+#include "Fixture.h"
+
+#include <camera/BufferLimit.h>
+
+#include <fstream>
+#include <future>
+
+/// Threads that wait for images on a camera that sends none. Each gives what its wait ended with.
+static std::vector<std::future<std::string>> Wait(const CameraPtr& camera, int threads)
+{
+    std::vector<std::future<std::string>> waits;
+    for (int i = 0; i < threads; ++i)
+        waits.push_back(std::async(std::launch::async, [camera, i] {
+            return GetFailure([&] { i % 2 ? void(camera->GetNextImage()) : void(camera->GetNextImageSync()); });
+        }));
+    return waits;
+}
+
+TEST_F(CameraTest, EndOfAcquisitionWakesEveryWaiter)
+{
+    InitWithTrigger();
+    for (int round = 0; round < 3; ++round) {
+        camera->BeginAcquisition();
+        auto waits = Wait(camera, 4);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        camera->EndAcquisition();
+        for (auto& wait : waits) {
+            const std::string end = wait.get();
+            EXPECT_TRUE(end == "-1012 Stream has been aborted." || end == "-1010 Stream is not started") << end;
+        }
+    }
+}
+
+/// Clients who ask again at once don't keep the camera from being stopped.
+TEST_F(CameraTest, StopsUnderClientsWhoNeverPause)
+{
+    InitWithTrigger();
+    std::atomic<bool> isDone = false;
+    std::vector<std::future<void>> clients;
+    for (int i = 0; i < 3; ++i)
+        clients.push_back(std::async(std::launch::async, [&] {
+            while (!isDone)
+                GetFailure([&] { camera->GetNextImage(); });
+        }));
+    for (int round = 0; round < 20; ++round) {
+        camera->BeginAcquisition();
+        camera->EndAcquisition();
+    }
+    isDone = true;
+}
+
+TEST_F(CameraTest, TellsATimeoutFromAnEmptyPool)
+{
+    InitWithTrigger();
+    camera->streamView.StreamBufferCountManual->SetValue(3);
+    camera->BeginAcquisition();
+    EXPECT_EQ(GetFailure([&] { camera->GetNextImage(5); }),
+              "-1011 Failed waiting for EventData on NEW_BUFFER_DATA event.Please ensure your network adapter is configured "
+              "properly. (GenTL error code: -1011)");
+    Trigger(3);
+    std::vector<ImagePtr> held;
+    for (int i = 0; i < 3; ++i)
+        held.push_back(camera->GetNextImage(1000));
+    EXPECT_EQ(camera->GetNumImagesInUse(), 3u);
+    EXPECT_EQ(GetFailure([&] { camera->GetNextImage(5); }),
+              "-1020 The input image buffer pool is exhausted.  Please release image(s) back to the pool after use so that new "
+              "image(s) can be captured.");
+    held.clear();
+    Trigger();
+    EXPECT_EQ(camera->GetNextImage(1000)->GetFrameID(), 4u);
+}
+
+/// Images outlive their buffers, but not with pixels that somebody else writes.
+TEST_F(CameraTest, TakesPixelsFromHeldImagesWhenBuffersGo)
+{
+    InitWithTrigger();
+    camera->BeginAcquisition();
+    Trigger(2);
+    const ImagePtr held = camera->GetNextImage(1000), released = camera->GetNextImage(1000);
+    camera->EndAcquisition();
+    EXPECT_TRUE(held->IsInUse());
+    EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "") << "readable until the next start";
+    released->Release();
+    released->Release();
+
+    camera->BeginAcquisition();
+    EXPECT_FALSE(held->IsInUse());
+    EXPECT_EQ(held->GetData(), nullptr);
+    EXPECT_EQ(held->GetWidth(), 64u);
+    EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "-1013 Buffer not available when deep copying image.");
+    held->Release();
+    EXPECT_EQ(camera->GetNumImagesInUse(), 0u);
+}
+
+TEST_F(CameraTest, FillsMemoryOfTheClient)
+{
+    InitWithTrigger();
+    constexpr uint64_t imageSize = 64 * 16;
+    EXPECT_EQ(GetFailure([&] { camera->GetUserBufferCount(); }), "-1002 The user memory buffer has not been initialized.");
+    camera->SetBufferOwnership(BUFFER_OWNERSHIP_USER);
+    EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "-1009 Invalid user buffer parameters.");
+
+    std::vector<uint8_t> block(3 * imageSize + 100);
+    camera->SetUserBuffers(block.data(), block.size());
+    EXPECT_EQ(GetFailure([&] { camera->SetUserBuffers(block.data(), 0); }), "-1009 Invalid user buffer parameters.");
+    EXPECT_EQ(camera->GetUserBufferTotalSize(), block.size());
+    EXPECT_EQ(GetFailure([&] { camera->GetUserBufferSize(); }), "-1009 Value not calculated until acquisition start.");
+    std::vector<uint8_t> separate[4];
+    void* buffers[4];
+    for (int i = 0; i < 4; ++i) {
+        separate[i].resize(imageSize);
+        buffers[i] = separate[i].data();
+    }
+
+    for (const bool isBlock : {true, false}) {
+        if (!isBlock)
+            camera->SetUserBuffers(buffers, 4, imageSize);
+        camera->BeginAcquisition();
+        EXPECT_EQ(camera->GetUserBufferCount(), isBlock ? 3u : 4u);
+        EXPECT_EQ(camera->GetUserBufferSize(), imageSize);
+        Trigger(2);
+        camera->GetNextImage(1000);
+        const ImagePtr second = camera->GetNextImage(1000);
+        EXPECT_EQ(second->GetData(), isBlock ? block.data() + imageSize : buffers[1]);
+        camera->EndAcquisition();
+        camera->DeInit();
+        EXPECT_EQ(second->GetData(), isBlock ? block.data() + imageSize : buffers[1]) << "the memory is the client's";
+        EXPECT_EQ(GetFailure([&] { Image::Create(second); }), "");
+        InitWithTrigger();
+    }
+    camera->SetUserBuffers(buffers, 4, imageSize - 1);
+    EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "-1016 Invalid user buffer parameters.");
+    camera->SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY);
+    camera->BeginAcquisition();
+}
+
+static_assert(Vexmora::GetBufferLimit(2'400'000'000, 1'000'000) == 800);
+static_assert(Vexmora::GetBufferLimit(3'000'000'000, 1'000'000) == 2400);
+static_assert(Vexmora::GetBufferLimit(10'000'000'000, 1'000'000) == 8000);
+
+TEST_F(CameraTest, LimitsTheNumberOfBuffers)
+{
+    camera->Init();
+    const auto getLimit = [&] { return camera->streamView.StreamBufferCountMax->GetValue(); };
+    const int64_t before = getLimit();
+    EXPECT_GT(before, 10);
+    EXPECT_EQ(camera->streamView.StreamBufferCountMax->GetAccessMode(), GenApi::RO);
+    camera->Height->SetValue(camera->Height->GetValue() / 2);
+    EXPECT_NEAR(double(getLimit()), 2.0 * double(before), 0.2 * double(before)) << "it follows the payload size";
+
+    simulate("set SimGEV HostAdapterVendor Fresco Logic");
+    camera->Width->SetValue(2448);
+    camera->Height->SetValue(2048);
+    EXPECT_EQ(getLimit(), 48'000'000 / (2448 * 2048));
+    camera->BeginAcquisition();
+    EXPECT_EQ(camera->streamView.StreamBufferCountManual->GetValue(), 9) << "ten don't fit";
+    EXPECT_EQ(camera->streamView.StreamAnnouncedBufferCount->GetValue(), 9);
+}
+
+/// Whatever the producer refuses at a start, nothing is left running, and the next start works.
+TEST_F(CameraTest, UndoesAFailedStart)
+{
+    InitWithTrigger();
+    const struct
+    {
+        const char* command;
+        const char* failure;
+    } cases[] = {
+        {"fail DSFlushQueue -1001", "-1001 Could not flush buffers from the input pool and output queue."},
+        {"fail DSGetInfo:9 -1001",
+         "-1009 Unable to set StreamBufferCountMax due to failure to determine image size or payload size."},
+        {"fail DSAllocAndAnnounceBuffer -1021 1 3", "-1021 Could not announce buffer for GenTL owned image"},
+        {"fail DSQueueBuffer -1001 1 2", "-1001 Could not queue buffer "},
+        {"fail DSStartAcquisition -1010", "-1010 Could not start acquisition. Please try reconnecting the device."},
+        {"fail DSStartAcquisition -1021",
+         "-1021 Could not start acquisition. Insufficient memory available.  Please make sure you have restarted your system "
+         "after installing Vexmora."},
+    };
+    for (const auto& [command, failure] : cases) {
+        simulate(command);
+        EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), failure);
+        EXPECT_FALSE(camera->IsStreaming());
+        EXPECT_EQ(camera->streamView.StreamAnnouncedBufferCount->GetValue(), 0) << command;
+        EXPECT_FALSE(camera->streamView.StreamIsGrabbing->GetValue()) << command;
+    }
+    simulate("fail GCWritePort:AcquisitionStart -1010");
+    EXPECT_NE(GetFailure([&] { camera->BeginAcquisition(); }), "");
+    EXPECT_EQ(camera->streamView.StreamAnnouncedBufferCount->GetValue(), 0);
+    EXPECT_EQ(camera->TLParamsLocked->GetValue(), 0);
+
+    camera->BeginAcquisition();
+    Trigger();
+    EXPECT_EQ(camera->GetNextImage(1000)->GetFrameID(), 1u);
+}
