@@ -1,0 +1,402 @@
+#include <transport/InterfaceImpl.h>
+
+#include <GenApi/Features.h>
+#include <core/ErrorMessages.h>
+#include <core/LoggerWrapper.h>
+#include <core/PtrInternal.h>
+#include <stream/Stream.h>
+
+#include <array>
+
+namespace Vexmora {
+
+using namespace GenApi;
+
+static const Place here{"InterfaceImpl.cpp", "Vexmora::InterfaceImpl::"};
+
+namespace {
+
+/// The clients' logging handlers of all interfaces. Never destroyed: producers may log while the process ends.
+LoggingHandlers& InterfaceLoggingHandlers()
+{
+    static LoggingHandlers& handlers = *new LoggingHandlers;
+    return handlers;
+}
+
+/// Where interfaces, cameras and streams report errors. Each list serves all of them in the process.
+std::array<LoggingHandlers*, 3> AllLoggingHandlers()
+{
+    return {&InterfaceLoggingHandlers(), &CameraDevice::GetLoggingHandlers(), &Stream::GetLoggingHandlers()};
+}
+
+void Require(GC_ERROR code, const Site& site, const std::string& message)
+{
+    if (code)
+        Raise(site, Error(code), message);
+}
+
+/// Selects an entry when the feature and the entry are there.
+void Select(const INodeMap* nodeMap, const char* feature, const char* name)
+{
+    const CPointer<IEnumeration> enumeration = Find<IEnumeration>(nodeMap, feature);
+    if (!enumeration || enumeration->GetAccessMode() != RW)
+        return;
+    IEnumEntry* const entry = enumeration->GetEntryByName(name);
+    if (IsReadable(entry))
+        enumeration->SetIntValue(entry->GetValue());
+}
+
+} // namespace
+
+InterfaceImpl::InterfaceImpl(std::weak_ptr<IProducer> producer, const ModuleHandle& system, std::string id)
+    : m_producer(std::move(producer))
+    , m_system(system)
+    , m_id(std::move(id))
+    , m_nodeMap(std::make_shared<NodeMap>())
+{}
+
+ModuleHandle InterfaceImpl::GetModule() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_module;
+}
+
+ProducerPtr InterfaceImpl::GetProducer() const
+{
+    std::shared_ptr<IProducer> producer = m_producer.lock();
+    if (!producer)
+        Raise(here.At("GetProducer"), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::InterfaceRemovedFromList());
+    return PtrInternal<ProducerPtr>(std::move(producer));
+}
+
+// Coming and going
+
+void InterfaceImpl::Open()
+{
+    OpenModule();
+    const auto hold = HoldCameras(); // events wait until the first list is complete
+    OpenEvents();
+    m_isOpen = true;
+    try {
+        UpdateInternalCameraList(true);
+    } catch (const Exception& failure) {
+        LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
+    }
+    m_cameras.Show();
+    if (!m_cameras.GetShown().empty())
+        m_cameras.SetChanged(); // clients haven't seen them yet
+}
+
+void InterfaceImpl::OpenModule()
+{
+    ModuleHandle module = m_system;
+    Require(module.producer->TLOpenInterface(m_system.handle, m_id.c_str(), &module.handle), here.At("InterfaceImpl"),
+            "Could not initialize Interface with ID = " + m_id);
+    try {
+        std::shared_ptr<NodeMap> nodeMap = m_nodeMap;
+        XmlFileUtils::ConnectXmlToNodemap(module, nodeMap, m_port);
+    } catch (const Exception&) {
+        module.producer->IFClose(module.handle);
+        throw;
+    }
+    std::lock_guard lock(m_mutex);
+    m_module = module;
+}
+
+void InterfaceImpl::OpenEvents()
+{
+    const ModuleHandle module = GetModule();
+    const auto arrivals = std::make_shared<DeviceArrivalEvents>(
+        module, [this](ListChange change, const std::string& id) { OnDeviceChange(change, id); });
+    {
+        std::lock_guard lock(m_mutex);
+        m_arrivals = arrivals;
+    }
+    try {
+        arrivals->Start();
+    } catch (const Exception&) {
+        // the producer doesn't tell: the list is followed by other means
+    }
+
+    m_moduleEvents = std::make_unique<ModuleEvents>(module, m_nodeMap.get(), InterfaceLoggingHandlers(), m_id);
+    try {
+        Select(m_nodeMap.get(), "EventSelector", "DeviceListChanged");
+        Select(m_nodeMap.get(), "EventNotification", "On");
+        INode* const listChanged = m_nodeMap->GetNode("EventDeviceListChanged");
+        if (m_moduleEvents->HasModuleEvents() && IsReadable(listChanged))
+            m_listChanges = Register(listChanged, *this, &InterfaceImpl::OnDeviceListChanged, PostOutsideLock);
+    } catch (const Exception&) {
+        // neither is this a reason to do without the interface
+    }
+    m_isTold = arrivals->IsLive();
+    m_isFollowed = m_isTold || m_listChanges != 0;
+}
+
+void InterfaceImpl::CloseEvents()
+{
+    if (const auto arrivals = GetArrivals())
+        arrivals->Stop();
+    m_moduleEvents.reset();
+    if (const int64_t callback = std::exchange(m_listChanges, 0))
+        Deregister(callback);
+}
+
+void InterfaceImpl::Close()
+{
+    if (!m_isOpen.exchange(false))
+        return;
+    m_isFollowed = false;
+    CloseEvents(); // first: their threads may be waiting for the cameras
+    const auto hold = HoldCameras();
+    for (const SharedCamera& camera : m_cameras.GetPresent())
+        RemoveCamera(camera->GetID());
+    const ModuleHandle module = GetModule();
+    module.producer->IFClose(module.handle);
+}
+
+void InterfaceImpl::Release()
+{
+    CloseEvents();
+    {
+        std::lock_guard lock(m_mutex);
+        m_arrivals.reset(); // nobody is told any more
+    }
+    const auto hold = HoldCameras();
+    for (const SharedCamera& camera : m_cameras.GetInUse())
+        LogTrace(here.At("ClearCameraLists"), Priority::Warning,
+                 "Can't clear a camera because something still holds a reference to it", VEXMORA_ERR_RESOURCE_IN_USE,
+                 camera->GetImpl().GetDeviceSerialNumber());
+    Close();
+    m_cameras.Clear();
+    for (const auto& [id, known] : m_known)
+        if (const SharedCamera camera = known.lock())
+            camera->GetImpl().Detach();
+    m_known.clear();
+}
+
+void InterfaceImpl::OnDeviceChange(ListChange change, const std::string& id)
+{
+    const bool isArrival = change == ListChange::Arrival;
+    LoggerWrapper::LoggingDebug("Interface device ID = " + id + (isArrival ? " arrival" : " removal"));
+    const auto hold = HoldCameras();
+    bool hasLeft = false;
+    try {
+        hasLeft = !isArrival && RemoveCamera(id);
+        UpdateInternalCameraList(isArrival);
+    } catch (const Exception&) {
+        // logged where it was raised; the next update tries again
+    }
+    if (isArrival ? !m_cameras.Find(id) : !hasLeft)
+        LogTrace(here.At("SetCameraValidity"), Priority::Debug,
+                 std::string("Unable to set validity flag to ") + (isArrival ? "true" : "false") + " for device ID " + id,
+                 VEXMORA_ERR_INVALID_PARAMETER);
+}
+
+void InterfaceImpl::OnDeviceListChanged(INode*)
+{
+    const auto hold = HoldCameras();
+    UpdateInternalCameraList(true);
+}
+
+// The cameras that are there: whoever calls these holds them
+
+void InterfaceImpl::UpdateInternalCameraList(bool force)
+{
+    const Site site = here.At("UpdateInternalCameraList");
+    const ModuleHandle module = GetModule();
+    const GenTLProducer& producer = *module.producer;
+    if (force)
+        m_cameras.isOutdated = true; // until they have been read
+    bool8_t isChanged = 0;
+    Require(producer.IFUpdateDeviceList(module.handle, &isChanged, 0), site, "Could not update device");
+    if (isChanged)
+        m_cameras.SetChanged();
+    if (!isChanged && !m_cameras.isOutdated)
+        return;
+
+    m_cameras.isOutdated = true;
+    const std::vector<std::string> ids = ReadModuleIDs(
+        100,
+        [&](auto... out) { Require(producer.IFGetNumDevices(module.handle, out...), site, "Could not get number of devices"); },
+        [&](auto... out) { Require(producer.IFGetDeviceID(module.handle, out...), site, "Could not get device index"); });
+
+    std::erase_if(m_known, [](const auto& known) { return known.second.expired(); });
+    std::exception_ptr failure;
+    const auto arrived = m_cameras.Follow(
+        ids,
+        [&](const CameraInternal& camera) {
+            return m_isTold || IsAnswering(camera.GetImpl().GetGenTLNodeMap(), "DeviceSerialNumber");
+        },
+        [&](const std::string& id) { RemoveCamera(id); },
+        [&](const std::string& id) {
+            try {
+                return Connect(id);
+            } catch (const Exception&) {
+                failure = std::current_exception();
+                return SharedCamera();
+            }
+        });
+    for (const SharedCamera& camera : arrived)
+        Announce(ListChange::Arrival, camera);
+    if (failure)
+        std::rethrow_exception(failure); // the others are there all the same
+    m_cameras.isOutdated = false;
+}
+
+InterfaceImpl::SharedCamera InterfaceImpl::Connect(const std::string& id)
+{
+    std::weak_ptr<CameraInternal>& known = m_known[id];
+    SharedCamera camera = known.lock();
+    if (!camera) {
+        camera = std::make_shared<CameraInternal>(*this, id);
+        known = camera;
+        return camera;
+    }
+    try {
+        camera->Reconnect();
+    } catch (const Exception&) {
+        LogTrace(here.At("UpdateInternalCameraList"), Priority::Debug, "Error re-connecting camera pointer",
+                 VEXMORA_ERR_INVALID_HANDLE);
+    }
+    return camera;
+}
+
+bool InterfaceImpl::RemoveCamera(const std::string& id)
+{
+    const SharedCamera camera = m_cameras.Remove(id);
+    if (!camera)
+        return false;
+    camera->GetImpl().CleanupResource();
+    Announce(ListChange::Removal, camera);
+    return true;
+}
+
+void InterfaceImpl::Announce(ListChange change, const SharedCamera& camera) const
+{
+    if (const auto arrivals = GetArrivals())
+        arrivals->FireUserCallbacks(change, PtrInternal<CameraPtr>(camera));
+}
+
+// What clients see
+
+CameraList InterfaceImpl::GetCameras(bool update)
+{
+    if (update)
+        UpdateCameras();
+    CameraList cameras;
+    for (const SharedCamera& camera : m_cameras.GetShown())
+        cameras.Add(PtrInternal<CameraPtr>(camera));
+    return cameras;
+}
+
+bool InterfaceImpl::UpdateCameras()
+{
+    if (!IsFollowed()) {
+        const auto hold = HoldCameras();
+        if (m_isOpen)
+            UpdateInternalCameraList(false);
+    }
+    return m_cameras.Show();
+}
+
+bool InterfaceImpl::IsCameraInUse()
+{
+    const auto hold = HoldCameras();
+    const auto used = m_cameras.GetInUse();
+    if (used.empty())
+        return false;
+    if (const uint32_t images = used.front()->GetImpl().GetNumImagesInUse())
+        LogTrace(here.At("IsCameraInUse"), Priority::Warning,
+                 "Image cleanup is required as " + std::to_string(images) + " images are locked in the queue.",
+                 VEXMORA_ERR_RESOURCE_IN_USE);
+    return true;
+}
+
+void InterfaceImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime,
+                                      bool requestResults, uint32_t* resultCount, ActionCommandResult* results)
+{
+    const Site site = here.At("SendActionCommand");
+    CheckValidity(site);
+    if (resultCount && *resultCount > 0 && !results)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "ActionCommandStatus array cannot be NULL when piResultSize is set.");
+    const ModuleHandle module = GetModule();
+    uint32_t count = resultCount ? *resultCount : 0;
+    Require(module.producer->IFSendActionCommand(module.handle, deviceKey, groupKey, groupMask, actionTime, requestResults,
+                                                 &count, results),
+            site, "Could not send Action Command");
+    if (resultCount)
+        *resultCount = count;
+}
+
+// Clients' handlers
+
+std::shared_ptr<DeviceArrivalEvents> InterfaceImpl::GetArrivals() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_arrivals;
+}
+
+/// Calls `call` with the device events, unless there are none and the handler is optional.
+template <class Call>
+void InterfaceImpl::WithArrivals(const Site& site, bool isOptional, Call&& call) const
+{
+    const std::shared_ptr<DeviceArrivalEvents> arrivals = GetArrivals();
+    if (arrivals && arrivals->IsRegistered())
+        call(*arrivals);
+    else if (!isOptional)
+        Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, "Device arrival/removal event is not implemented");
+}
+
+static bool IsForDevices(EventHandler& handler)
+{
+    return dynamic_cast<IDeviceArrivalEventHandler*>(&handler) || dynamic_cast<IDeviceRemovalEventHandler*>(&handler);
+}
+
+static bool IsForInterfaces(EventHandler& handler)
+{
+    const EventType type = handler.GetEventType();
+    return type == VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL || type == VEXMORA_EVENT_LOGGING;
+}
+
+void InterfaceImpl::RegisterEventHandler(EventHandler& handler, bool isOptional)
+{
+    const Site site = here.At("RegisterEventHandler");
+    if (!IsForInterfaces(handler))
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName("The event handler type is invalid to be registered on interface.",
+                                                  "evtHandlerToRegister"));
+    CheckValidity(site);
+    if (IsForDevices(handler))
+        WithArrivals(site, isOptional, [&](DeviceArrivalEvents& arrivals) { arrivals.RegisterEventHandler(handler); });
+    if (auto* const logging = dynamic_cast<LoggingEventHandler*>(&handler))
+        for (LoggingHandlers* const handlers : AllLoggingHandlers())
+            handlers->Register(*logging);
+}
+
+void InterfaceImpl::UnregisterEventHandler(EventHandler& handler, bool isOptional)
+{
+    const Site site = here.At("UnregisterEventHandler");
+    if (!IsForInterfaces(handler))
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName("The event handler type is invalid to be unregistered on interface.",
+                                                  "evtHandlerToUnregister"));
+    if (IsForDevices(handler))
+        WithArrivals(site, isOptional, [&](DeviceArrivalEvents& arrivals) { arrivals.UnregisterEventHandler(handler); });
+    if (auto* const logging = dynamic_cast<LoggingEventHandler*>(&handler))
+        for (LoggingHandlers* const handlers : AllLoggingHandlers())
+            handlers->Unregister(*logging);
+}
+
+void InterfaceImpl::UnregisterAllLoggingEventHandlers()
+{
+    for (LoggingHandlers* const handlers : AllLoggingHandlers())
+        handlers->UnregisterAll();
+}
+
+void InterfaceImpl::CheckValidity(const Site& site) const
+{
+    if (!m_isOpen)
+        Raise(site, VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::InterfaceRemovedFromList());
+}
+
+} // namespace Vexmora

@@ -1,0 +1,412 @@
+#include <transport/ProducerImpl.h>
+
+#include <core/CPPLogger.h>
+#include <core/ErrorMessages.h>
+#include <core/LoggerWrapper.h>
+#include <core/PtrInternal.h>
+
+#include <algorithm>
+#include <cstring>
+#include <future>
+
+namespace Vexmora {
+
+static const Place here{"ProducerImpl.cpp", "Vexmora::ProducerImpl::"};
+
+namespace {
+
+/// The clients' logging handlers of all producers, and so of the system. Never destroyed: producers may log while the process
+/// ends.
+LoggingHandlers& ProducerLoggingHandlers()
+{
+    static LoggingHandlers& handlers = *new LoggingHandlers;
+    return handlers;
+}
+
+void DeliverLibraryMessage(const LoggingEventRecord& message) { ProducerLoggingHandlers().Deliver(message); }
+
+/// The fields of a producer's message may lack their end.
+template <size_t size>
+std::string ReadField(const char (&field)[size])
+{
+    return {field, strnlen(field, size)};
+}
+
+void DeliverProducerMessage(const GenTLLogRecord* message)
+{
+    if (ProducerLoggingHandlers().IsEmpty())
+        return;
+    LoggingEventRecord record;
+    record.category = ReadField(message->category);
+    record.message = ReadField(message->message);
+    record.ndc = ReadField(message->ndc);
+    record.threadName = ReadField(message->threadName);
+    record.timeStamp = ReadField(message->timeStamp);
+    record.priority = message->priority;
+    ProducerLoggingHandlers().Deliver(record);
+}
+
+} // namespace
+
+ProducerImpl::ProducerImpl(const std::string& path, const std::string& environmentVariable)
+    : m_path(path)
+    , m_system(path, environmentVariable)
+    , m_arrivals(std::make_shared<InterfaceArrivalEvents>(
+          m_system.Get(), [this](ListChange change, const std::string& id) { OnInterfaceChange(change, id); }))
+{
+    XmlFileUtils::ConnectXmlToNodemap(m_system.Get(), m_nodeMap, m_port);
+}
+
+void ProducerImpl::Start(std::weak_ptr<IProducer> handle)
+{
+    m_handle = std::move(handle);
+    m_moduleEvents = std::make_unique<ModuleEvents>(m_system.Get(), m_nodeMap.get(), ProducerLoggingHandlers(), GetProducerID());
+    const auto hold = m_interfaces.Hold(); // events wait until the first list is complete
+    try {
+        m_arrivals->Start();
+    } catch (const Exception&) {
+        // the producer doesn't tell: it will be asked
+    }
+    m_isFollowed = m_arrivals->IsLive();
+    UpdateInternalInterfaceList(true);
+}
+
+void ProducerImpl::StopInternalEventHandler()
+{
+    if (IsInterfaceInUse())
+        Raise(here.At("StopInternalEventHandler"), VEXMORA_ERR_RESOURCE_IN_USE,
+              "Can't Clear a InterfaceList because something still holds a reference to it");
+    StopEvents();
+}
+
+void ProducerImpl::StopEvents()
+{
+    m_isFollowed = false;
+    m_arrivals->Stop();
+    m_moduleEvents.reset();
+}
+
+void ProducerImpl::ReleaseInstance()
+{
+    const auto hold = m_interfaces.Hold();
+    for (const auto& [id, interface] : m_known)
+        interface->GetImpl().Release();
+    m_known.clear();
+    m_interfaces.Clear();
+    m_interfaces.isOutdated = true;
+}
+
+void ProducerImpl::Close()
+{
+    StopEvents();
+    ReleaseInstance();
+    m_system.Close();
+}
+
+// The interfaces that are there: whoever calls these holds them
+
+void ProducerImpl::OnInterfaceChange(ListChange change, const std::string& id)
+{
+    const bool isArrival = change == ListChange::Arrival;
+    LoggerWrapper::LoggingDebug("System interface ID = " + id + (isArrival ? " arrival" : " removal"));
+    const auto hold = m_interfaces.Hold();
+    bool hasLeft = false;
+    try {
+        hasLeft = !isArrival && RemoveInterface(id);
+        UpdateInternalInterfaceList(isArrival);
+    } catch (const Exception&) {
+        // logged where it was raised; the next update tries again
+    }
+    if (isArrival ? !m_interfaces.Find(id) : !hasLeft)
+        LogTrace(here.At("FireUserEventCallbacks"), Priority::Debug,
+                 "Unable to find interface ID " + id + " when executing interface " + (isArrival ? "arrival" : "removal") +
+                     " event handler ",
+                 VEXMORA_ERR_INVALID_PARAMETER);
+}
+
+/// Makes the features of an interface fresh. Gives whether it can still be read: what is known of one that has gone stays, since
+/// clients ask for its ID.
+static bool Refresh(const InterfaceInternal& interface)
+{
+    const GenApi::INodeMap& nodeMap = interface.GetImpl().GetNodeMap();
+    if (!IsAnswering(nodeMap, "InterfaceID"))
+        return false;
+    nodeMap.InvalidateNodes();
+    return IsAnswering(nodeMap, "InterfaceID");
+}
+
+void ProducerImpl::UpdateInternalInterfaceList(bool force)
+{
+    const auto require = [site = here.At("UpdateInternalInterfaceList")](GC_ERROR code) {
+        if (code)
+            Raise(site, Error(code), "Could not update interfaces");
+    };
+    const TL_HANDLE system = m_system.Get().handle;
+    if (force)
+        m_interfaces.isOutdated = true; // until they have been read
+    bool8_t isChanged = 0;
+    require(GenTL().TLUpdateInterfaceList(system, &isChanged, 0));
+    if (isChanged)
+        m_interfaces.SetChanged();
+    // Events tell of each interface that leaves: its ID is known then, and stays so if nobody looks while it goes.
+    const auto isThere = [this](const InterfaceInternal& interface) { return m_isFollowed || Refresh(interface); };
+    if (!isChanged && !m_interfaces.isOutdated) {
+        for (const SharedInterface& interface : m_interfaces.GetPresent())
+            isThere(*interface);
+        return;
+    }
+
+    m_interfaces.isOutdated = true;
+    const std::vector<std::string> ids = ReadModuleIDs(
+        250, [&](auto... out) { require(GenTL().TLGetNumInterfaces(system, out...)); },
+        [&](auto... out) { require(GenTL().TLGetInterfaceID(system, out...)); });
+    const auto arrived = m_interfaces.Follow(
+        ids, isThere, [&](const std::string& id) { RemoveInterface(id); }, [&](const std::string& id) { return Open(id); });
+    for (const SharedInterface& interface : arrived)
+        Announce(interface);
+    m_interfaces.isOutdated = m_interfaces.GetPresent().size() < ids.size();
+}
+
+/// Null when it can't be opened: it is tried again with the next update.
+ProducerImpl::SharedInterface ProducerImpl::Open(const std::string& id)
+{
+    SharedInterface& known = m_known[id];
+    if (!known)
+        known = std::make_shared<InterfaceInternal>(m_handle, m_system.Get(), id);
+    try {
+        known->Open();
+        Refresh(*known);
+        return known;
+    } catch (const std::exception& failure) {
+        LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(id, failure.what()));
+        return nullptr;
+    }
+}
+
+/// Clients hear of the interface first, then of the cameras that come to it.
+void ProducerImpl::Announce(const SharedInterface& interface)
+{
+    const auto hold = interface->GetImpl().HoldCameras();
+    m_arrivals->FireUserCallbacks(ListChange::Arrival, PtrInternal<InterfacePtr>(interface));
+    for (EventHandler* const handler : m_deviceHandlers)
+        interface->GetImpl().RegisterEventHandler(*handler, true);
+}
+
+bool ProducerImpl::RemoveInterface(const std::string& id)
+{
+    const SharedInterface interface = m_interfaces.Remove(id);
+    if (!interface)
+        return false;
+    interface->GetImpl().Close();
+    interface->GetImpl().AfterRemovals([arrivals = m_arrivals, handle = PtrInternal<InterfacePtr>(interface)] {
+        arrivals->FireUserCallbacks(ListChange::Removal, handle);
+    });
+    return true;
+}
+
+// What clients see
+
+InterfaceList ProducerImpl::GetInterfaces(bool update)
+{
+    if (update)
+        UpdateInterfaceList();
+    InterfaceList interfaces;
+    for (const SharedInterface& interface : m_interfaces.GetShown())
+        interfaces.Add(PtrInternal<InterfacePtr>(interface));
+    return interfaces;
+}
+
+bool ProducerImpl::UpdateInterfaceList()
+{
+    if (!m_isFollowed || m_interfaces.isOutdated) {
+        const auto hold = m_interfaces.Hold();
+        if (m_system.IsOpen())
+            UpdateInternalInterfaceList(false);
+    }
+    return m_interfaces.Show();
+}
+
+CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
+{
+    if (updateInterfaces)
+        UpdateInterfaceList();
+    const auto interfaces = m_interfaces.GetShown();
+    if (updateCameras) {
+        std::vector<std::future<bool>> updates;
+        for (const SharedInterface& interface : interfaces) {
+            InterfaceImpl& impl = interface->GetImpl();
+            const auto thread = impl.IsFollowed() ? std::launch::deferred : std::launch::async; // one that has to ask takes time
+            updates.push_back(std::async(thread, [&impl] { return impl.UpdateCameras(); }));
+        }
+        for (const std::future<bool>& update : updates)
+            update.wait();
+        for (std::future<bool>& update : updates)
+            update.get(); // throws if it failed
+    }
+    CameraList cameras;
+    for (const SharedInterface& interface : interfaces)
+        cameras.Append(interface->GetImpl().GetCameras(false));
+    return cameras;
+}
+
+bool ProducerImpl::UpdateCameras(bool updateInterfaces)
+{
+    const auto update = [this] {
+        bool isChanged = false;
+        for (const SharedInterface& interface : m_interfaces.GetShown()) {
+            InterfaceImpl& impl = interface->GetImpl();
+            isChanged |= impl.IsValid() ? impl.UpdateCameras() : impl.GetCameras(false).GetSize() > 0; // gone with the interface
+        }
+        return isChanged;
+    };
+    bool isChanged = update();
+    if (updateInterfaces && UpdateInterfaceList() && !isChanged)
+        isChanged = update();
+    return isChanged;
+}
+
+bool ProducerImpl::IsInterfaceInUse()
+{
+    const auto hold = m_interfaces.Hold();
+    return !m_interfaces.GetInUse(1).empty(); // m_known has a share
+}
+
+bool ProducerImpl::IsCameraInUse()
+{
+    const auto interfaces = m_interfaces.GetPresent();
+    return std::any_of(interfaces.begin(), interfaces.end(),
+                       [](const SharedInterface& interface) { return interface->GetImpl().IsCameraInUse(); });
+}
+
+void ProducerImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime,
+                                     bool requestResults, uint32_t* resultCount, ActionCommandResult* results)
+{
+    const uint32_t room = resultCount ? *resultCount : 0;
+    if (room > 0 && !results)
+        Raise(here.At("SendActionCommand"), VEXMORA_ERR_INVALID_PARAMETER,
+              "ActionCommandStatus array cannot be NULL when piResultSize is set.");
+    std::vector<ActionCommandResult> answers(room);
+    uint32_t total = 0;
+    for (const SharedInterface& interface : m_interfaces.GetShown()) {
+        uint32_t count = room;
+        interface->GetImpl().SendActionCommand(deviceKey, groupKey, groupMask, actionTime, requestResults, &count,
+                                               answers.data());
+        if (room == 0)
+            continue;
+        if (total < room)
+            std::copy_n(answers.begin(), std::min(count, room - total), results + total);
+        total += count;
+    }
+    if (resultCount)
+        *resultCount = total;
+}
+
+// Clients' handlers
+
+template <class Call>
+void ProducerImpl::WithArrivals(const Site& site, bool isOptional, Call&& call)
+{
+    if (m_arrivals->IsRegistered())
+        call();
+    else if (!isOptional)
+        Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED,
+              "Interface arrival/removal event is not supported for this producer with ID = " + GetProducerID() + ".");
+}
+
+void ProducerImpl::RegisterEventHandler(EventHandler& handler, bool updateInterfaces, bool isOptional)
+{
+    const Site site = here.At("RegisterEventHandler");
+    switch (handler.GetEventType()) {
+    case VEXMORA_EVENT_INTERFACE_ARRIVAL_REMOVAL:
+        return WithArrivals(site, isOptional, [&] { m_arrivals->RegisterEventHandler(handler); });
+    case VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL: {
+        if (updateInterfaces)
+            UpdateInterfaceList();
+        const auto hold = m_interfaces.Hold();
+        m_deviceHandlers.push_back(&handler);
+        for (const SharedInterface& interface : m_interfaces.GetPresent())
+            interface->GetImpl().RegisterEventHandler(handler, true);
+        return;
+    }
+    default:
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName("The event handler type is invalid to be registered on producer.",
+                                                  "evtHandlerToRegister"));
+    }
+}
+
+void ProducerImpl::UnregisterEventHandler(EventHandler& handler, bool isOptional)
+{
+    const Site site = here.At("UnregisterEventHandler");
+    switch (handler.GetEventType()) {
+    case VEXMORA_EVENT_INTERFACE_ARRIVAL_REMOVAL:
+        return WithArrivals(site, isOptional, [&] { m_arrivals->UnregisterEventHandler(handler); });
+    case VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL: {
+        {
+            const auto hold = m_interfaces.Hold();
+            std::erase(m_deviceHandlers, &handler);
+        }
+        // Not held any more: the handler may be running, and asking for interfaces. It may still hear of one that has left.
+        UnregisterFromAll(m_interfaces.GetPresent(),
+                          [&](InterfaceImpl& interface) { interface.UnregisterEventHandler(handler, true); });
+        return EventHandlerInternal::GetImpl(handler)->WaitUntilLeft();
+    }
+    default:
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName("The event handler type is invalid to be unregistered on producer. ",
+                                                  "evtHandlerToUnregister"));
+    }
+}
+
+// Log messages
+
+void ProducerImpl::RegisterLoggingEventHandler(LoggingEventHandler& handler)
+{
+    if (IsOwn())
+        GenTL().GCRegisterLoggingCallback(DeliverProducerMessage);
+    else
+        for (const SharedInterface& interface : m_interfaces.GetShown())
+            interface->GetImpl().RegisterEventHandler(handler);
+    CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).RegisterLoggingCallback(DeliverLibraryMessage);
+    ProducerLoggingHandlers().Register(handler);
+}
+
+void ProducerImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
+{
+    if (!IsOwn())
+        for (const SharedInterface& interface : m_interfaces.GetShown())
+            interface->GetImpl().UnregisterEventHandler(handler);
+    ProducerLoggingHandlers().Unregister(handler);
+    if (!ProducerLoggingHandlers().IsEmpty())
+        return;
+    if (IsOwn())
+        GenTL().GCUnregisterLoggingCallback(DeliverProducerMessage);
+    CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).ClearLoggingCallbacks();
+}
+
+void ProducerImpl::UnregisterAllLoggingEventHandlers()
+{
+    if (IsOwn())
+        GenTL().GCUnregisterAllLoggingCallback();
+    else
+        for (const SharedInterface& interface : m_interfaces.GetShown())
+            interface->GetImpl().UnregisterAllLoggingEventHandlers();
+    ProducerLoggingHandlers().UnregisterAll();
+    CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).ClearLoggingCallbacks();
+}
+
+void ProducerImpl::SetLoggingCallbackPriorityLevel(VexmoraLogLevel level)
+{
+    if (IsOwn())
+        GenTL().GCSetLoggingCallbackPriorityLevel(level);
+}
+
+VexmoraLogLevel ProducerImpl::GetLoggingCallbackPriorityLevel() const
+{
+    int32_t level = VEXMORA_LOG_LEVEL_NOTSET;
+    if (IsOwn())
+        GenTL().GCGetLoggingCallbackPriorityLevel(&level);
+    return VexmoraLogLevel(level);
+}
+
+} // namespace Vexmora

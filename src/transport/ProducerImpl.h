@@ -1,0 +1,108 @@
+#pragma once
+
+#include <events/ArrivalEvents.h>
+#include <events/ModuleEvents.h>
+#include <gentl/XmlFileUtils.h>
+#include <transport/InterfaceInternal.h>
+#include <transport/ModuleList.h>
+#include <transport/SystemModule.h>
+#include <vexmora/CameraList.h>
+#include <vexmora/InterfaceList.h>
+
+#include <atomic>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Vexmora {
+
+/// The object behind every Producer: a loaded producer, and its interfaces.
+///
+/// The interfaces follow the producer's events; where it sends none, it is asked when clients want to know. An interface that
+/// leaves is kept, closed, and comes back as the same object with the same cameras.
+class ProducerImpl
+{
+public:
+    /// @throws Exception: the producer can't be loaded, or isn't one that the library works with
+    ProducerImpl(const std::string& path, const std::string& environmentVariable);
+    ~ProducerImpl() { Close(); }
+    ProducerImpl(const ProducerImpl&) = delete;
+    ProducerImpl& operator=(const ProducerImpl&) = delete;
+
+    /// Looks for the interfaces. `handle` is what clients get as their producer.
+    void Start(std::weak_ptr<IProducer> handle);
+
+    const std::string& GetProducerFilePath() const { return m_path; }
+    const std::string& GetProducerID() const { return m_system.Get().producerId; }
+    GenApi::INodeMap& GetTLNodeMap() const { return *m_nodeMap; }
+
+    // Interfaces and their cameras
+
+    InterfaceList GetInterfaces(bool update);
+    /// Shows clients the interfaces that are there now. Gives whether the producer has reported a change since the last call.
+    bool UpdateInterfaceList();
+    CameraList GetCameras(bool updateInterfaces, bool updateCameras);
+    bool UpdateCameras(bool updateInterfaces);
+    void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
+                           uint32_t* resultCount, ActionCommandResult* results);
+
+    // The end
+
+    bool IsInterfaceInUse();
+    bool IsCameraInUse();
+    /// Ends the events of the producer itself. From then on it is asked for its interfaces instead.
+    /// @throws Exception: a client holds an interface
+    void StopInternalEventHandler();
+    /// Closes the interfaces for good, with all their cameras. Whoever asks for them afterwards gets new ones.
+    void ReleaseInstance();
+    /// Closes everything, the producer too. Whoever holds it still finds no interfaces any more.
+    void Close();
+
+    // Events
+
+    /// For interfaces or cameras that come and go.
+    /// @param isOptional passes over a handler of interfaces when the producer doesn't tell of them
+    void RegisterEventHandler(EventHandler& handler, bool updateInterfaces, bool isOptional);
+    void UnregisterEventHandler(EventHandler& handler, bool isOptional);
+
+    // Log messages of the producer and the library
+
+    void RegisterLoggingEventHandler(LoggingEventHandler& handler);
+    void UnregisterLoggingEventHandler(LoggingEventHandler& handler);
+    void UnregisterAllLoggingEventHandlers();
+    void SetLoggingCallbackPriorityLevel(VexmoraLogLevel level);
+    VexmoraLogLevel GetLoggingCallbackPriorityLevel() const;
+
+private:
+    using SharedInterface = std::shared_ptr<InterfaceInternal>;
+
+    bool IsOwn() const { return IsOwnProducer(GetProducerID()); }
+    const GenTLProducer& GenTL() const { return *m_system.Get().producer; }
+
+    void StopEvents();
+    void OnInterfaceChange(ListChange change, const std::string& id);
+    void UpdateInternalInterfaceList(bool force);
+    SharedInterface Open(const std::string& id);
+    void Announce(const SharedInterface& interface);
+    bool RemoveInterface(const std::string& id);
+    template <class Call>
+    void WithArrivals(const Site& site, bool isOptional, Call&& call);
+
+    const std::string m_path;
+    SystemModule m_system;
+    std::shared_ptr<GenApi::NodeMap> m_nodeMap;
+    std::shared_ptr<Port> m_port;
+    std::weak_ptr<IProducer> m_handle;
+
+    // Changed while the interfaces are held.
+    ModuleList<InterfaceInternal> m_interfaces;
+    std::map<std::string, SharedInterface> m_known; ///< whoever was here, by ID
+    std::vector<EventHandler*> m_deviceHandlers;    ///< the clients', for interfaces still to come
+
+    std::atomic<bool> m_isFollowed = false; ///< events tell of every interface that comes or goes
+    std::unique_ptr<ModuleEvents> m_moduleEvents;
+    const std::shared_ptr<InterfaceArrivalEvents> m_arrivals; ///< with the clients' handlers; callbacks under way share it
+};
+
+} // namespace Vexmora

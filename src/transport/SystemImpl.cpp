@@ -1,0 +1,319 @@
+#include <transport/SystemImpl.h>
+
+#include <core/CPPLogger.h>
+#include <core/ErrorMessages.h>
+#include <core/Failure.h>
+#include <core/PtrInternal.h>
+#include <vexmora/GenICam/GCUtilities.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+#include <unistd.h>
+
+namespace Vexmora {
+
+static const Place here{"SystemImpl.cpp", "Vexmora::SystemImpl::"};
+
+namespace {
+
+constexpr const char* ownProducerFile = "Vexmora_GenTL_v140.cti";
+constexpr const char* ownProducerVariable = "VEXMORA_GENTL64_CTI_VS140";
+
+CPPLogger& Logger() { return CPPLogger::GetLoggerInstance(LOGGER_LIBRARY); }
+
+std::vector<std::filesystem::path> GetProducerFolders()
+{
+    GenICam::gcstring value;
+    GenICam::gcstring_vector listed;
+    if (GenICam::GetValueOfEnvironmentVariable("GENICAM_GENTL64_PATH", value))
+        GenICam::Tokenize(value, listed, ";:");
+    std::vector<std::filesystem::path> folders;
+    for (const gcstring& folder : listed)
+        folders.emplace_back(folder.c_str());
+    return folders;
+}
+
+/// The producers on the search path that the library works with.
+std::vector<std::string> FindProducers()
+{
+    std::vector<std::string> paths;
+    for (const std::filesystem::path& folder : GetProducerFolders()) {
+        std::error_code ignored; // a folder that can't be read holds no producers
+        for (const auto& entry : std::filesystem::directory_iterator(folder, ignored))
+            if (entry.path().extension() == ".cti" && IsPendrake2(entry.path().string()))
+                paths.push_back(entry.path().string());
+    }
+    return paths;
+}
+
+// The end of a process whose clients haven't let go
+
+std::mutex endMutex; // guards the pointer
+SystemImpl* openSystem = nullptr;
+
+/// Threads wait inside the producers; they have to be gone before a producer's own remains are destroyed.
+void CloseAtExit(int status, void*)
+{
+    std::lock_guard lock(endMutex);
+    SystemImpl* const system = std::exchange(openSystem, nullptr);
+    if (!system)
+        return;
+    // A callback that ends the process never gives back what its thread holds, and others may wait for that.
+    static std::atomic<bool> isClosed = false;
+    std::thread([status] {
+        std::this_thread::sleep_for(std::chrono::seconds(3));
+        if (!isClosed)
+            _exit(status);
+    }).detach();
+    system->Close();
+    isClosed = true;
+}
+
+/// Functions that are registered later run earlier: this one before the end of the producer that has just been loaded.
+std::shared_ptr<ProducerInternal> LoadProducer(const std::string& path, const std::string& environmentVariable = {})
+{
+    const auto producer = ProducerInternal::Load(path, environmentVariable);
+    on_exit(CloseAtExit, nullptr);
+    return producer;
+}
+
+} // namespace
+
+SystemImpl::SystemImpl()
+{
+    try {
+        m_producers.push_back(LoadProducer(ownProducerFile, ownProducerVariable));
+    } catch (const Exception& failure) {
+        Raise(here.At("CreateProducer"), failure.GetError(),
+              std::string("Could not load producer. Make sure that the environment variable ") + ownProducerVariable +
+                  " exists, and points to the location of the file " + ownProducerFile,
+              {}, Priority::Warning);
+    }
+    UpdateProducers();
+    std::lock_guard lock(endMutex);
+    openSystem = this;
+}
+
+SystemImpl::~SystemImpl()
+{
+    std::lock_guard lock(endMutex);
+    openSystem = nullptr;
+}
+
+void SystemImpl::Close()
+{
+    UnregisterAllLoggingEventHandlers();
+    for (const SharedProducer& producer : GetAll())
+        producer->GetImpl().Close();
+}
+
+std::vector<SystemImpl::SharedProducer> SystemImpl::GetAll()
+{
+    std::lock_guard lock(m_mutex);
+    return m_producers;
+}
+
+void SystemImpl::CleanUp()
+{
+    const auto refuseIf = [](bool isInUse, const std::string& what) {
+        if (isInUse)
+            Raise(here.At("CleanUp"), VEXMORA_ERR_RESOURCE_IN_USE,
+                  "Can't clear a " + what + " because something still holds a reference to the " + what, {}, Priority::Fatal);
+    };
+    refuseIf(IsCameraInUse(), "camera");
+    refuseIf(IsInterfaceInUse(), "interface");
+    refuseIf(IsProducerInUse(), "producer");
+    UnregisterAllLoggingEventHandlers(); // clients forget it, and destroy the handlers
+    for (const SharedProducer& producer : GetAll()) {
+        producer->StopInternalEventHandler();
+        producer->ReleaseInstance();
+    }
+}
+
+// Producers
+
+bool SystemImpl::UpdateProducers(const std::string& path)
+{
+    if (path.empty()) {
+        bool isAnyNew = false;
+        for (const std::string& found : FindProducers())
+            isAnyNew |= Load(found);
+        return isAnyNew;
+    }
+    if (!IsPendrake2(path))
+        return false;
+    if (Load(path))
+        return true;
+    const auto folders = GetProducerFolders();
+    return std::any_of(folders.begin(), folders.end(), [&](const std::filesystem::path& folder) {
+        std::error_code ignored;
+        return std::filesystem::exists(folder / path, ignored) && Load((folder / path).string());
+    });
+}
+
+/// False for one that is loaded already, or can't be.
+bool SystemImpl::Load(const std::string& path)
+{
+    std::lock_guard loading(m_loading);
+    for (const SharedProducer& producer : GetAll())
+        if (producer->GetImpl().GetProducerFilePath() == path)
+            return false;
+    try {
+        const SharedProducer producer = LoadProducer(path);
+        std::lock_guard lock(m_mutex);
+        m_producers.push_back(producer);
+        return true;
+    } catch (const Exception& failure) {
+        LogTrace(here.At("UpdateProducers"), Priority::Warning,
+                 "Unable to load producer with path = " + path + ". " + failure.what(), VEXMORA_ERR_NOT_AVAILABLE);
+        return false;
+    }
+}
+
+ProducerList SystemImpl::GetProducers(bool updateProducers)
+{
+    if (updateProducers)
+        UpdateProducers();
+    ProducerList producers;
+    for (const SharedProducer& producer : GetAll())
+        producers.Add(PtrInternal<ProducerPtr>(producer));
+    return producers;
+}
+
+bool SystemImpl::IsProducerInUse()
+{
+    std::lock_guard lock(m_mutex);
+    return std::any_of(m_producers.begin(), m_producers.end(),
+                       [](const SharedProducer& producer) { return producer.use_count() > 1; });
+}
+
+GenApi::INodeMap& SystemImpl::GetTLNodeMap() { return GetAll().front()->GetTLNodeMap(); }
+
+void SystemImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime,
+                                   bool requestResults, uint32_t* resultCount, ActionCommandResult* results)
+{
+    GetAll().front()->SendActionCommand(deviceKey, groupKey, groupMask, actionTime, requestResults, resultCount, results);
+}
+
+// What every producer is asked
+
+/// Asks all, also after one has answered true.
+template <class Question>
+bool SystemImpl::AskAll(Question&& question)
+{
+    bool isAny = false;
+    for (const SharedProducer& producer : GetAll())
+        isAny |= question(producer->GetImpl());
+    return isAny;
+}
+
+InterfaceList SystemImpl::GetInterfaces(bool updateInterfaces)
+{
+    InterfaceList interfaces;
+    for (const SharedProducer& producer : GetAll()) {
+        const InterfaceList found = producer->GetInterfaces(updateInterfaces);
+        interfaces.Append(&found);
+    }
+    return interfaces;
+}
+
+CameraList SystemImpl::GetCameras(bool updateInterfaces, bool updateCameras)
+{
+    CameraList cameras;
+    for (const SharedProducer& producer : GetAll())
+        cameras.Append(producer->GetCameras(updateInterfaces, updateCameras));
+    return cameras;
+}
+
+bool SystemImpl::UpdateInterfaceList()
+{
+    return AskAll([](ProducerImpl& producer) { return producer.UpdateInterfaceList(); });
+}
+
+bool SystemImpl::UpdateCameras(bool updateInterfaces)
+{
+    return AskAll([&](ProducerImpl& producer) { return producer.UpdateCameras(updateInterfaces); });
+}
+
+bool SystemImpl::IsInterfaceInUse()
+{
+    return AskAll([](ProducerImpl& producer) { return producer.IsInterfaceInUse(); });
+}
+
+bool SystemImpl::IsCameraInUse()
+{
+    return AskAll([](ProducerImpl& producer) { return producer.IsCameraInUse(); });
+}
+
+// Clients' handlers
+
+static bool IsForSystem(EventHandler& handler)
+{
+    const EventType type = handler.GetEventType();
+    return type == VEXMORA_EVENT_INTERFACE_ARRIVAL_REMOVAL || type == VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL;
+}
+
+void SystemImpl::RegisterEventHandler(EventHandler& handler, bool updateInterfaces)
+{
+    if (!IsForSystem(handler))
+        Raise(here.At("RegisterEventHandler"), VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName("The event handler type is invalid to be registered on system. ",
+                                                  "evtHandlerToRegister"));
+    for (const SharedProducer& producer : GetAll())
+        producer->GetImpl().RegisterEventHandler(handler, updateInterfaces, true);
+}
+
+void SystemImpl::UnregisterEventHandler(EventHandler& handler)
+{
+    if (!IsForSystem(handler))
+        Raise(here.At("UnregisterEventHandler"), VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName("The event handler type is invalid to be unregistered on system. ",
+                                                  "evtHandlerToUnregister"));
+    UnregisterFromAll(GetAll(), [&](ProducerImpl& producer) { producer.UnregisterEventHandler(handler, true); });
+}
+
+// Producers also hand on the messages of the library, to each handler once.
+
+void SystemImpl::RegisterLoggingEventHandler(LoggingEventHandler& handler)
+{
+    for (const SharedProducer& producer : GetAll())
+        producer->GetImpl().RegisterLoggingEventHandler(handler);
+    m_loggingHandlers.Register(handler);
+}
+
+void SystemImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
+{
+    for (const SharedProducer& producer : GetAll())
+        producer->GetImpl().UnregisterLoggingEventHandler(handler);
+    m_loggingHandlers.Unregister(handler);
+    if (m_loggingHandlers.IsEmpty())
+        Logger().ClearLoggingCallbacks(); // those of single producers hear the library again when the next one is registered
+}
+
+void SystemImpl::UnregisterAllLoggingEventHandlers()
+{
+    for (const SharedProducer& producer : GetAll())
+        producer->GetImpl().UnregisterAllLoggingEventHandlers();
+    m_loggingHandlers.UnregisterAll();
+}
+
+void SystemImpl::SetLoggingEventPriorityLevel(VexmoraLogLevel level)
+{
+    for (const SharedProducer& producer : GetAll())
+        producer->GetImpl().SetLoggingCallbackPriorityLevel(level);
+    Logger().SetCallbackPriority(level);
+}
+
+VexmoraLogLevel SystemImpl::GetLoggingEventPriorityLevel()
+{
+    int lowest = std::min<int>(VEXMORA_LOG_LEVEL_NOTSET, Logger().GetCallbackPriority());
+    for (const SharedProducer& producer : GetAll())
+        lowest = std::min<int>(lowest, producer->GetImpl().GetLoggingCallbackPriorityLevel());
+    return VexmoraLogLevel(lowest);
+}
+
+} // namespace Vexmora

@@ -1,0 +1,368 @@
+#include "Simulation.h"
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <random>
+
+using namespace Vexmora;
+
+/// When a detached thread has ended, the loader frees what it kept for it. The thread sanitiser doesn't see how the loader knows.
+extern "C" __attribute__((visibility("default"))) const char* __tsan_default_suppressions() { return "race:_dl_deallocate_tls"; }
+
+namespace {
+
+/// What clients are told, in the order of their callbacks: "+SimGEV/Cam0", "-SimGEV".
+class Journal
+{
+public:
+    void Write(const char* sign, const gcstring& id)
+    {
+        std::lock_guard lock(m_mutex);
+        m_entries.push_back(sign + std::string(id.c_str()));
+    }
+
+    /// Waits for as many as are expected.
+    std::vector<std::string> Take(size_t count)
+    {
+        Eventually([&] {
+            std::lock_guard lock(m_mutex);
+            return m_entries.size() >= count;
+        });
+        std::lock_guard lock(m_mutex);
+        return std::exchange(m_entries, {});
+    }
+
+private:
+    std::mutex m_mutex;
+    std::vector<std::string> m_entries;
+};
+
+struct Cameras : InterfaceEventHandler
+{
+    explicit Cameras(Journal& journal)
+        : journal(journal)
+    {}
+    void OnDeviceArrival(CameraPtr camera) override { journal.Write("+", camera->GetDeviceID()); }
+    void OnDeviceRemoval(CameraPtr camera) override { journal.Write("-", camera->GetDeviceID()); }
+    Journal& journal;
+};
+
+struct Interfaces : SystemEventHandler
+{
+    explicit Interfaces(Journal& journal)
+        : journal(journal)
+    {}
+    void OnInterfaceArrival(InterfacePtr interface) override
+    {
+        journal.Write("+", interface->interfaceView.InterfaceID->GetValue());
+    }
+    void OnInterfaceRemoval(InterfacePtr interface) override
+    {
+        journal.Write("-", interface->interfaceView.InterfaceID->GetValue());
+    }
+    Journal& journal;
+};
+
+using Entries = std::vector<std::string>;
+
+} // namespace
+
+class HotPluggingTest : public SystemTest
+{
+protected:
+    bool IsThere(const std::string& id) { return GetCamera(id).IsValid(); }
+};
+
+/// By how the producer tells of devices.
+class ReturningCamera : public HotPluggingTest, public testing::WithParamInterface<const char*>
+{};
+
+TEST_P(ReturningCamera, IsTheSameObjectWithItsFeatures)
+{
+    simulate(std::string("plug SimNew hotplug=") + GetParam());
+    simulate("plug SimNew/Cam0");
+    ASSERT_TRUE(Eventually([&] { return IsThere("SimNew/Cam0"); }));
+    CameraPtr camera = GetCamera("SimNew/Cam0");
+    camera->Init();
+    camera->BeginAcquisition();
+    ImagePtr image = camera->GetNextImage(5000);
+
+    simulate("unplug SimNew/Cam0");
+    ASSERT_TRUE(Eventually([&] { return !IsThere("SimNew/Cam0"); }));
+    EXPECT_FALSE(camera->IsValid());
+    EXPECT_FALSE(camera->IsStreaming());
+    EXPECT_NE(GetFailure([&] { camera->GetNextImage(0); }), "");
+    image->Release();
+
+    simulate("plug SimNew/Cam0");
+    ASSERT_TRUE(Eventually([&] { return IsThere("SimNew/Cam0"); }));
+    EXPECT_TRUE(GetCamera("SimNew/Cam0") == camera);
+    EXPECT_TRUE(camera->IsValid());
+    EXPECT_TRUE(camera->IsInitialized());
+    camera->Width->SetValue(64);
+    camera->BeginAcquisition();
+    EXPECT_EQ(camera->GetNextImage(5000)->GetWidth(), 64u);
+    camera->EndAcquisition();
+    camera->DeInit();
+}
+
+TEST_P(ReturningCamera, MayHaveBeenAwayForAMomentOnly)
+{
+    simulate(std::string("plug SimNew hotplug=") + GetParam());
+    simulate("plug SimNew/Cam0");
+    ASSERT_TRUE(Eventually([&] { return IsThere("SimNew/Cam0"); }));
+    CameraPtr camera = GetCamera("SimNew/Cam0");
+    camera->Init();
+    simulate("unplug SimNew/Cam0");
+    simulate("plug SimNew/Cam0"); // before anybody has looked
+    EXPECT_TRUE(Eventually([&] {
+        system->GetCameras();
+        return GetFailure([&] { camera->Gain->GetValue(false, true); }) == "";
+    }));
+    camera->DeInit();
+}
+
+INSTANTIATE_TEST_SUITE_P(HotPlugging, ReturningCamera, testing::Values("event", "module", "poll"),
+                         [](const auto& info) { return std::string("By_") + info.param; });
+
+TEST_F(HotPluggingTest, ClientsHearOfEveryChangeOnce)
+{
+    Journal journal;
+    Cameras cameras(journal);
+    Interfaces interfaces(journal);
+    system->RegisterEventHandler(cameras);
+    system->RegisterEventHandler(interfaces);
+
+    simulate("plug SimGEV/Cam1");
+    EXPECT_EQ(journal.Take(1), Entries{"+SimGEV/Cam1"});
+    simulate("unplug SimGEV/Cam1");
+    EXPECT_EQ(journal.Take(1), Entries{"-SimGEV/Cam1"});
+
+    // A new interface, and a camera that comes to it
+    simulate("plug SimNew");
+    EXPECT_EQ(journal.Take(1), Entries{"+SimNew"});
+    simulate("plug SimNew/Cam0");
+    EXPECT_EQ(journal.Take(1), Entries{"+SimNew/Cam0"});
+    simulate("unplug SimNew");
+    EXPECT_EQ(journal.Take(2), (Entries{"-SimNew/Cam0", "-SimNew"})) << "the cameras go first";
+    simulate("plug SimNew"); // with its camera
+    EXPECT_EQ(journal.Take(1), Entries{"+SimNew"});
+    EXPECT_TRUE(IsThere("SimNew/Cam0"));
+
+    system->UnregisterEventHandler(cameras);
+    system->UnregisterEventHandler(interfaces);
+    simulate("unplug SimGEV/Cam0");
+    EXPECT_TRUE(Eventually([&] { return !IsThere("SimGEV/Cam0"); }));
+    EXPECT_EQ(journal.Take(0), Entries{});
+}
+
+TEST_F(HotPluggingTest, ClientsLearnWhatHasLeft)
+{
+    Journal journal;
+    Interfaces handler(journal);
+    system->RegisterEventHandler(handler);
+    for (const char* interface : {"plug SimA", "plug SimB", "plug SimC"})
+        simulate(interface);
+    EXPECT_EQ(journal.Take(3).size(), 3u);
+    InterfaceList interfaces = system->GetInterfaces();
+    CameraList cameras = system->GetCameras();
+    CameraPtr camera = cameras[0];
+    simulate("unplug SimA");
+    simulate("unplug SimB"); // while the library looks after the first
+    EXPECT_EQ(journal.Take(2).size(), 2u);
+    simulate("unplug SimC");
+    EXPECT_EQ(journal.Take(1), Entries{"-SimC"});
+    system->UnregisterEventHandler(handler);
+
+    // Lists that the client has kept
+    EXPECT_TRUE(interfaces.GetByInterfaceID("SimC").IsValid());
+    simulate("unplug SimGEV/Cam0");
+    ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+    EXPECT_TRUE(cameras.GetBySerial(camera->GetDeviceSerialNumber().c_str()) == camera);
+    cameras.Remove(camera);
+    EXPECT_EQ(cameras.GetSize(), 1u);
+}
+
+TEST_F(HotPluggingTest, AnInterfaceComesBackWithItsCameras)
+{
+    InterfacePtr interface = system->GetInterfaces().GetByInterfaceID("SimGEV");
+    CameraPtr camera = GetCamera("SimGEV/Cam0");
+    camera->Init();
+
+    simulate("unplug SimGEV");
+    ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+    EXPECT_FALSE(interface->IsValid());
+    EXPECT_EQ(interface->GetCameras().GetSize(), 0u);
+    EXPECT_EQ(GetFailure([&] { interface->SendActionCommand(1, 1, 1); }),
+              "-1002 Interface has been removed from the list and is no longer valid.");
+
+    simulate("plug SimGEV");
+    ASSERT_TRUE(Eventually([&] { return IsThere("SimGEV/Cam0"); }));
+    EXPECT_TRUE(system->GetInterfaces().GetByInterfaceID("SimGEV") == interface);
+    EXPECT_TRUE(interface->IsValid());
+    EXPECT_TRUE(GetCamera("SimGEV/Cam0") == camera);
+    EXPECT_GT(camera->Width->GetValue(), 0);
+    camera->DeInit();
+}
+
+TEST_F(HotPluggingTest, ABusyCameraIsNamedAndFoundOnceItIsFree)
+{
+    simulate("unplug SimGEV");
+    simulate("plug SimGEV/Cam1");
+    simulate("set SimGEV/Cam1 DeviceAccessStatus 4");
+    simulate("plug SimGEV");
+    std::string failure;
+    ASSERT_TRUE(Eventually([&] { return (failure = GetFailure([&] { system->GetCameras(); })) != ""; }));
+    EXPECT_EQ(failure.substr(0, 5), "-1004");
+    EXPECT_NE(failure.find("SimGEV/Cam1"), std::string::npos) << failure;
+    EXPECT_TRUE(system->GetCameras(false, false).GetByDeviceID("SimGEV/Cam0").IsValid()) << "the others are there";
+    simulate("set SimGEV/Cam1 DeviceAccessStatus 1");
+    EXPECT_TRUE(IsThere("SimGEV/Cam1"));
+}
+
+TEST_F(HotPluggingTest, WhatArrivesWhileTheProducerFailsIsFoundLater)
+{
+    simulate("fail TLUpdateInterfaceList -1001");
+    simulate("plug SimNew");
+    EXPECT_TRUE(Eventually([&] { return system->GetInterfaces().GetByInterfaceID("SimNew").IsValid(); }));
+    simulate("fail IFUpdateDeviceList -1001");
+    simulate("plug SimGEV/Cam1");
+    EXPECT_TRUE(Eventually([&] { return IsThere("SimGEV/Cam1"); }));
+}
+
+TEST_F(HotPluggingTest, AnUpdateTellsOfCamerasThatCameOrWentWithTheirInterface)
+{
+    system->GetCameras();
+    EXPECT_FALSE(system->UpdateCameras());
+    simulate("unplug SimGEV");
+    EXPECT_TRUE(Eventually([&] { return system->UpdateCameras(); }));
+    EXPECT_FALSE(system->UpdateCameras());
+    simulate("plug SimGEV");
+    EXPECT_TRUE(Eventually([&] { return system->UpdateCameras(); }));
+    EXPECT_FALSE(system->UpdateCameras());
+}
+
+TEST_F(HotPluggingTest, AHandlerCanBeDestroyedOnceItIsUnregistered)
+{
+    Journal journal;
+    Cameras cameras(journal);
+    system->RegisterEventHandler(cameras);
+    InterfaceList interfaces = system->GetInterfaces();
+    interfaces[0]->UnregisterEventHandler(cameras); // from one of them alone
+    EXPECT_EQ(GetFailure([&] { system->UnregisterEventHandler(cameras); }), "");
+    EXPECT_EQ(GetFailure([&] { system->UnregisterEventHandler(cameras); }), "-1014 No event is registered");
+    simulate("plug SimU3V/Cam1");
+    EXPECT_TRUE(Eventually([&] { return IsThere("SimU3V/Cam1"); }));
+    EXPECT_EQ(journal.Take(0), Entries{});
+}
+
+TEST_F(HotPluggingTest, AVanishedCameraOutlivesTheSystem)
+{
+    CameraPtr camera = GetCamera("SimGEV/Cam0");
+    camera->Init();
+    camera->BeginAcquisition();
+    ImagePtr image = camera->GetNextImage(5000);
+    simulate("unplug SimGEV/Cam0");
+    ASSERT_TRUE(Eventually([&] { return !IsThere("SimGEV/Cam0"); }));
+    system->ReleaseInstance(); // what has vanished isn't in use
+
+    EXPECT_FALSE(camera->IsValid());
+    EXPECT_EQ(GetFailure([&] { camera->Init(); }), "-1002 Camera has been removed from the list and is no longer valid.");
+    image->Release();
+    EXPECT_STREQ(camera->GetDeviceID().c_str(), "SimGEV/Cam0");
+}
+
+/// Cameras and interfaces come and go while clients use them. PLUGGING_ROUNDS sets how often.
+TEST_F(HotPluggingTest, ClientsSurviveRandomPlugging)
+{
+    const char* const wanted = std::getenv("PLUGGING_ROUNDS");
+    const int rounds = wanted ? std::atoi(wanted) : 30;
+    const unsigned seed = std::random_device()();
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    std::mt19937 random(seed);
+
+    std::map<std::string, bool> isPlugged = {{"SimGEV", true}, {"SimU3V", true}};
+    for (const char* interface : {"SimGEV", "SimU3V"}) {
+        for (int i = 0; i < 4; ++i) {
+            const std::string camera = std::string(interface) + "/Cam" + std::to_string(i);
+            if (i > 0)
+                simulate("plug " + camera);
+            isPlugged[camera] = true;
+        }
+    }
+
+    std::atomic<bool> isStopping = false;
+    std::atomic<int> images = 0;
+    const auto grab = [&](CameraPtr camera) {
+        camera->Init();
+        camera->BeginAcquisition();
+        try {
+            for (int i = 0; i < 3; ++i)
+                images += !camera->GetNextImage(1000)->IsIncomplete();
+        } catch (const Exception&) {
+            // it has gone, or another client has stopped it
+        }
+        camera->EndAcquisition();
+        camera->DeInit();
+    };
+    const auto client = [&](unsigned number) {
+        std::minstd_rand choice(number);
+        while (!isStopping)
+            GetFailure([&] { // the same
+                CameraList cameras = system->GetCameras();
+                if (cameras.GetSize() > 0)
+                    grab(cameras.GetByIndex(choice() % cameras.GetSize()));
+            });
+    };
+    struct Busy : InterfaceEventHandler
+    {
+        void OnDeviceArrival(CameraPtr camera) override
+        {
+            GetFailure([&] { grab(camera); });
+        }
+        void OnDeviceRemoval(CameraPtr) override
+        {
+            GetFailure([&] { system->GetCameras(); });
+        }
+        std::function<void(CameraPtr)> grab;
+        SystemPtr system;
+    } handler;
+    handler.grab = grab;
+    handler.system = system;
+    system->RegisterEventHandler(handler);
+    std::vector<std::thread> clients;
+    for (unsigned i = 0; i < 4; ++i)
+        clients.emplace_back(client, seed + i);
+
+    EXPECT_TRUE(Eventually([&] { return images > 0; }));
+
+    const auto toggle = [&](const std::string& module) {
+        bool& isThere = isPlugged[module];
+        isThere = !isThere;
+        simulate((isThere ? "plug " : "unplug ") + module);
+    };
+    for (int round = 0; round < rounds; ++round) {
+        toggle(std::next(isPlugged.begin(), random() % isPlugged.size())->first);
+        std::this_thread::sleep_for(std::chrono::milliseconds(random() % 50));
+    }
+    isStopping = true;
+    for (std::thread& each : clients)
+        each.join();
+    system->UnregisterEventHandler(handler);
+
+    for (const auto& [module, isThere] : isPlugged)
+        if (!isThere)
+            toggle(module);
+    const auto works = [&](const CameraPtr& camera) {
+        const int before = images;
+        return GetFailure([&] { grab(camera); }).empty() && images == before + 3;
+    };
+    EXPECT_TRUE(Eventually([&] { // the last changes may still be on their way
+        CameraList cameras = system->GetCameras();
+        unsigned working = 0;
+        while (working < cameras.GetSize() && works(cameras.GetByIndex(working)))
+            ++working;
+        return working == 8;
+    })) << system->GetCameras().GetSize();
+}
