@@ -1,0 +1,174 @@
+// The colour kernels beside OpenCV, plain copies and each other. Both sides take turns on the same picture and fill buffers that
+// are in use already: "ratio" is the other side's time by ours, so 1 is as fast and more is faster.
+
+#include "kernels/ColorCorrection.h"
+#include "kernels/ColorDemosaic.h"
+
+#include <benchmark/benchmark.h>
+#include <omp.h>
+#include <opencv2/imgproc.hpp>
+
+#include <chrono>
+#include <cmath>
+#include <cstring>
+#include <functional>
+#include <random>
+#include <string>
+
+using namespace Vexmora;
+
+namespace {
+
+struct Size
+{
+    int height;
+    int width;
+};
+
+constexpr Size sizes[] = {{2048, 2448}, {3000, 4096}};
+
+/// A scene with soft shades, edges, fine patterns and a sensor's noise, seen through RGGB filters.
+cv::Mat TakeMosaic(Size size)
+{
+    cv::Mat mosaic(size.height, size.width, CV_8U);
+    std::mt19937 random(1);
+    std::normal_distribution<float> noise(0, 1.5F);
+    for (int y = 0; y < size.height; ++y)
+        for (int x = 0; x < size.width; ++x) {
+            const float shade = 90 + 50 * std::sin(float(x) / 300) * std::cos(float(y) / 200);
+            const bool tile = (x / 97 + y / 61) % 2 != 0;
+            const float pattern = (x / 400 + y / 400) % 4 == 0 ? 25 * std::sin(float(x * x + y * y) / 20000) : 0;
+            const float tint[] = {1.2F, 1, 1, tile ? 0.6F : 1.4F};
+            mosaic.at<std::uint8_t>(y, x) =
+                cv::saturate_cast<std::uint8_t>((shade + (tile ? 40 : 0) + pattern) * tint[y % 2 * 2 + x % 2] + noise(random));
+        }
+    return mosaic;
+}
+
+double Measure(const std::function<void()>& work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// Compares the fastest runs: whatever else the machine does only makes runs slower.
+void Compare(benchmark::State& state, Size size, const std::function<void()>& ours, const std::function<void()>& other)
+{
+    ours();
+    other();
+    double fastest = 1e9, fastestOther = 1e9;
+    for (auto _ : state) {
+        const double time = Measure(ours);
+        state.SetIterationTime(time);
+        fastest = std::min(fastest, time);
+        fastestOther = std::min(fastestOther, Measure(other));
+    }
+    state.counters["ratio"] = fastestOther / fastest;
+    state.counters["Mpix/s"] = size.height * size.width / fastest / 1e6;
+}
+
+struct Demosaic
+{
+    cv::Mat mosaic;
+    cv::Mat pixels;
+    DemosaicAlgorithm algorithm;
+
+    Demosaic(const cv::Mat& source, DemosaicAlgorithm code)
+        : mosaic(source)
+        , pixels(source.rows, source.cols, CV_8UC3)
+        , algorithm(code)
+    {}
+    void operator()() const
+    {
+        ColorDemosaicDispatch(KernelPixelFormat::Bayer8, mosaic.data, mosaic.rows, mosaic.cols, KernelPixelFormat::BGR8,
+                              pixels.data, algorithm, BayerTilePattern::RGGB);
+    }
+};
+
+/// OpenCV names a pattern after its second row: our RGGB is its BG.
+void BesideOpenCV(benchmark::State& state, Size size, DemosaicAlgorithm algorithm, int code)
+{
+    cv::setNumThreads(1);
+    const cv::Mat mosaic = TakeMosaic(size);
+    cv::Mat pixels;
+    Compare(state, size, Demosaic(mosaic, algorithm), [&] { cv::demosaicing(mosaic, pixels, code); });
+}
+
+/// A copy of as many bytes as the demosaic reads and writes.
+void BesideCopy(benchmark::State& state, Size size, DemosaicAlgorithm algorithm)
+{
+    const cv::Mat mosaic = TakeMosaic(size);
+    const std::size_t bytes = mosaic.total() * 2; // each is read and written
+    const std::vector<std::uint8_t> source(bytes, 1);
+    std::vector<std::uint8_t> target(bytes);
+    Compare(state, size, Demosaic(mosaic, algorithm), [&] { std::memcpy(target.data(), source.data(), bytes); });
+}
+
+void BesideSerialTwin(benchmark::State& state, Size size, DemosaicAlgorithm parallel, DemosaicAlgorithm serial)
+{
+    const cv::Mat mosaic = TakeMosaic(size);
+    Compare(state, size, Demosaic(mosaic, parallel), Demosaic(mosaic, serial));
+}
+
+void CorrectionBesideOpenCV(benchmark::State& state, Size size, bool srgbEncode)
+{
+    cv::setNumThreads(1);
+    omp_set_num_threads(1);
+    cv::Mat source(size.height, size.width, CV_8UC3), target = source.clone(), rival;
+    cv::randu(source, 0, 256);
+    const cv::Matx33f matrix(1.5F, -0.3F, -0.2F, -0.25F, 1.5F, -0.25F, 0, -0.5F, 1.5F);
+    const ColorCorrectionParams params = {srgbEncode, ColorCorrectionParams::linear, 3, 3, matrix.val, 1};
+    const cv::Mat curve(1, 256, CV_8U, cv::Scalar(7));
+    Compare(
+        state, size,
+        [&] {
+            ApplyColorCorrectionMatrix(&params, KernelPixelFormat::RGB8, source.data, size.height, size.width,
+                                       KernelPixelFormat::RGB8, target.data);
+        },
+        [&] {
+            cv::transform(source, rival, matrix);
+            if (srgbEncode)
+                cv::LUT(rival, curve, rival);
+        });
+    omp_set_num_threads(omp_get_num_procs());
+}
+
+void Register()
+{
+    using enum DemosaicAlgorithm;
+    const auto add = [](const std::string& name, auto function, auto... arguments) {
+        for (Size size : sizes)
+            benchmark::RegisterBenchmark((name + "/" + std::to_string(size.width) + "x" + std::to_string(size.height)).c_str(),
+                                         [=](benchmark::State& state) { function(state, size, arguments...); })
+                ->UseManualTime()
+                ->Unit(benchmark::kMillisecond);
+    };
+    add("Replicate2x2 | memcpy", BesideCopy, Replicate2x2);
+    add("Window2x2 | memcpy", BesideCopy, Window2x2);
+    add("Bilinear | OpenCV", BesideOpenCV, Bilinear, cv::COLOR_BayerBG2BGR);
+    add("EdgeSensing | OpenCV EA", BesideOpenCV, EdgeSensing, cv::COLOR_BayerBG2BGR_EA);
+    add("VNG | OpenCV VNG", BesideOpenCV, VNG, cv::COLOR_BayerBG2BGR_VNG);
+    // Without a twin there.
+    add("GradientCorrectedLinear | OpenCV EA", BesideOpenCV, GradientCorrectedLinear, cv::COLOR_BayerBG2BGR_EA);
+    add("WeightedDirectional | OpenCV EA", BesideOpenCV, WeightedDirectional, cv::COLOR_BayerBG2BGR_EA);
+    add("DirectionalFilter | OpenCV EA", BesideOpenCV, DirectionalFilter, cv::COLOR_BayerBG2BGR_EA);
+
+    add("Replicate2x2 parallel | serial", BesideSerialTwin, Replicate2x2Parallel, Replicate2x2);
+    add("Bilinear parallel | serial", BesideSerialTwin, BilinearParallel, Bilinear);
+    add("GradientCorrectedLinear parallel | serial", BesideSerialTwin, GradientCorrectedLinearParallel, GradientCorrectedLinear);
+    add("DirectionalFilter parallel | serial", BesideSerialTwin, DirectionalFilterParallel, DirectionalFilter);
+    add("VNG parallel | serial", BesideSerialTwin, VNGParallel, VNG);
+
+    add("Colour matrix | OpenCV transform", CorrectionBesideOpenCV, false);
+    add("Colour matrix, sRGB | OpenCV transform, LUT", CorrectionBesideOpenCV, true);
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    Register();
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

@@ -1,0 +1,52 @@
+// Events of the camera itself: here the end of every exposure, long before the image has arrived.
+
+#include <vexmora/Vexmora.h>
+
+#include <atomic>
+#include <chrono>
+#include <iostream>
+#include <thread>
+
+using namespace Vexmora;
+
+struct Exposures : DeviceEventHandler
+{
+    std::atomic<int> count{0};
+
+    void OnDeviceEvent(gcstring name) override
+    {
+        DeviceEventExposureEndData data;
+        DeviceEventUtility::ParseDeviceEventExposureEnd(GetEventPayloadData(), GetEventPayloadDataSize(), data);
+        if (++count <= 5)
+            std::cout << name << ": frame " << data.frameId << '\n';
+    }
+};
+
+int main()
+{
+    Exposures exposures;
+    try {
+        SystemPtr system = System::GetInstance();
+        {
+            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            camera->Init();
+            camera->EventSelector->SetValue(EventSelector_ExposureEnd);
+            camera->EventNotification->SetValue(EventNotification_On);
+            camera->RegisterEventHandler(exposures, "EventExposureEnd");
+
+            camera->BeginAcquisition();
+            for (int i = 0; i < 10; ++i)
+                camera->GetNextImage(1000);
+            camera->EndAcquisition();
+
+            camera->UnregisterEventHandler(exposures);
+            camera->DeInit();
+        }
+        system->ReleaseInstance();
+    } catch (const Exception& e) {
+        std::cerr << e.what() << '\n';
+        return 1;
+    }
+    std::cout << exposures.count << " exposures\n";
+    return exposures.count > 0 ? 0 : 1;
+}

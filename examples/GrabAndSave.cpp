@@ -1,0 +1,130 @@
+// The first program: finds all cameras, sets a few features, grabs for some seconds from each and saves pictures.
+//
+//   GrabAndSave [seconds per camera] [folder for the pictures]
+
+#include <vexmora/Vexmora.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <iostream>
+#include <string>
+#include <vector>
+
+using namespace Vexmora;
+using Clock = std::chrono::steady_clock;
+
+struct Result
+{
+    std::string camera;
+    uint64_t frames = 0;
+    uint64_t lost = 0;
+    double seconds = 0;
+    std::vector<std::string> files;
+};
+
+void ListCameras(const CameraList& cameras)
+{
+    std::printf("%-12s %-28s %-12s %s\n", "serial", "model", "type", "device ID");
+    for (unsigned int i = 0; i < cameras.GetSize(); ++i) {
+        CameraPtr camera = cameras.GetByIndex(i);
+        // Each feature is a member. What the transport layer knows of a camera is there before Init.
+        TransportLayerDevice& device = camera->deviceView;
+        std::printf("%-12s %-28s %-12s %s\n", device.DeviceSerialNumber->GetValue().c_str(),
+                    device.DeviceModelName->GetValue().c_str(), device.DeviceType->ToString().c_str(),
+                    camera->GetDeviceID().c_str());
+    }
+}
+
+// Not every camera has every feature, and not every feature can be changed at any time: ask before you write.
+bool IsWritable(const GenApi::IBase* feature)
+{
+    const GenApi::_EAccessMode mode = feature->GetAccessMode();
+    return mode == GenApi::RW || mode == GenApi::WO;
+}
+
+void Configure(Camera& camera)
+{
+    camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
+    if (IsWritable(camera.ExposureAuto))
+        camera.ExposureAuto->SetValue(ExposureAuto_Off);
+    if (IsWritable(camera.ExposureTime))
+        camera.ExposureTime->SetValue(std::min(5000.0, camera.ExposureTime->GetMax())); // microseconds
+    if (std::string(camera.PixelFormat->ToString().c_str()).find("Bayer") == 0)
+        camera.PixelFormat->SetValue(PixelFormat_RGB8); // let the camera make the colours
+}
+
+Result Grab(Camera& camera, double seconds, const std::string& folder)
+{
+    Result result;
+    result.camera = camera.GetDeviceSerialNumber().c_str();
+
+    camera.BeginAcquisition();
+    const auto start = Clock::now();
+    auto elapsed = [&] { return std::chrono::duration<double>(Clock::now() - start).count(); };
+    const size_t pictures = 3;
+    uint64_t last = 0;
+    double nextReport = 0;
+
+    while (elapsed() < seconds) {
+        ImagePtr image = camera.GetNextImage(1000); // waits at most a second
+        if (result.frames > 0)
+            result.lost += image->GetFrameID() - last - 1; // a gap in the numbers is a lost frame
+        last = image->GetFrameID();
+        ++result.frames;
+
+        if (image->IsIncomplete()) {
+            std::cerr << '\n' << Image::GetImageStatusDescription(image->GetImageStatus()) << '\n';
+        } else if (result.files.size() < pictures && elapsed() >= seconds * double(result.files.size()) / pictures) {
+            const std::string file = folder + "/" + result.camera + "-" + std::to_string(result.files.size() + 1) + ".png";
+            image->Save(file.c_str());
+            result.files.push_back(file);
+        }
+        if (elapsed() >= nextReport) {
+            std::printf("\r%s: %.0f s, %llu frames", result.camera.c_str(), elapsed(),
+                        static_cast<unsigned long long>(result.frames));
+            std::fflush(stdout);
+            nextReport += 0.25;
+        }
+    } // the handle goes, and with it the buffer goes back to the camera
+
+    result.seconds = elapsed();
+    camera.EndAcquisition();
+    std::printf("\n");
+    return result;
+}
+
+int main(int count, char** arguments)
+{
+    const double seconds = count > 1 ? std::stod(arguments[1]) : 1;
+    const std::string folder = count > 2 ? arguments[2] : ".";
+    try {
+        SystemPtr system = System::GetInstance();
+        CameraList cameras = system->GetCameras();
+        ListCameras(cameras);
+
+        std::vector<Result> results;
+        for (unsigned int i = 0; i < cameras.GetSize(); ++i) {
+            CameraPtr camera = cameras.GetByIndex(i);
+            camera->Init();
+            Configure(*camera.get());
+            results.push_back(Grab(*camera.get(), seconds, folder));
+            camera->DeInit();
+        }
+        cameras.Clear(); // the system can't be released while somebody holds a camera
+        system->ReleaseInstance();
+
+        std::printf("\n%-12s %8s %10s %6s  %s\n", "serial", "frames", "frames/s", "lost", "pictures");
+        for (const Result& result : results) {
+            std::printf("%-12s %8llu %10.1f %6llu ", result.camera.c_str(), static_cast<unsigned long long>(result.frames),
+                        static_cast<double>(result.frames) / result.seconds, static_cast<unsigned long long>(result.lost));
+            for (const std::string& file : result.files)
+                std::printf(" %s", file.c_str());
+            std::printf("\n");
+        }
+        return results.empty() ? 1 : 0;
+    } catch (const Exception& e) {
+        std::cerr << '\n' << e.what() << '\n';
+        return 1;
+    }
+}

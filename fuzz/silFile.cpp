@@ -1,0 +1,16 @@
+// Lists of images in one file.
+
+#include "ImageFile.h"
+
+#include <vexmora/ImageList.h>
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
+{
+    const std::string path = WriteInput(data, size, "sil");
+    Try([&] {
+        const Vexmora::ImageList images = Vexmora::ImageList::Load(path.c_str());
+        for (unsigned i = 0; i < images.GetSize(); ++i)
+            Use(images[i]);
+    });
+    return 0;
+}

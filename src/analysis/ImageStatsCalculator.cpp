@@ -1,0 +1,242 @@
+#include <analysis/ImageStatsCalculator.h>
+
+#include <analysis/ImageStatisticsChannel.h>
+#include <core/ErrorMessages.h>
+#include <core/Failure.h>
+#include <image/ImageImpl.h>
+
+#include <algorithm>
+#include <cstring>
+#include <functional>
+#include <string>
+
+namespace Vexmora {
+
+static const Place here{"ImageStatsCalculator.cpp", "Vexmora::ImageStatsCalculator::"};
+
+namespace {
+
+/// The channels that the samples of a pixel belong to, in their order.
+using Order = std::array<StatisticsChannel, 3>;
+
+constexpr Order redFirst = {STATISTICS_CHANNEL_RED, STATISTICS_CHANNEL_GREEN, STATISTICS_CHANNEL_BLUE};
+constexpr Order blueFirst = {STATISTICS_CHANNEL_BLUE, STATISTICS_CHANNEL_GREEN, STATISTICS_CHANNEL_RED};
+constexpr Order hls = {STATISTICS_CHANNEL_HUE, STATISTICS_CHANNEL_LIGHTNESS, STATISTICS_CHANNEL_SATURATION};
+
+/// The pixels of an image, which stays locked meanwhile.
+struct Source
+{
+    size_t width;
+    size_t height;
+    size_t stride;
+    const uint8_t* pixels;
+
+    Source(const ImageImpl& image)
+        : width(image.geometry.width)
+        , height(image.geometry.height)
+        , stride(image.geometry.stride)
+        , pixels(width > 0 && height > 0 ? image.Rows(image.GetRowSize()).data() : nullptr)
+    {}
+
+    const uint8_t* Row(size_t y) const { return pixels + y * stride; }
+
+    /// @param call what would have to deal with the pixels, as failures give it
+    void RequirePixels(const char* step, Error code, const std::string& call) const
+    {
+        if (width == 0 || height == 0)
+            Raise(here.At(step), code,
+                  ErrorMessages::IppCallFailedWithStatus(call, "ippStsSizeErr: Incorrect value for data size."));
+    }
+};
+
+/// Sets everything that follows from the first `valueCount` entries of the histogram. There is at least one pixel.
+void Summarise(ImageStatisticsChannel& channel, uint32_t valueCount)
+{
+    uint64_t pixels = 0, sum = 0;
+    for (uint32_t value = 0; value < valueCount; ++value) {
+        const auto count = uint64_t(channel.histogram[value]);
+        if (count == 0)
+            continue;
+        if (pixels == 0)
+            channel.valueMinimum = value;
+        channel.valueMaximum = value;
+        pixels += count;
+        sum += count * value;
+    }
+    channel.rangeMinimum = 0;
+    channel.rangeMaximum = valueCount - 1;
+    channel.valueCount = valueCount;
+    channel.mean = float(double(sum) / double(pixels));
+}
+
+/// Counts the values of 8-bit samples.
+///
+/// Neighbours have counters of their own: adding to the one that was written just before would wait for that.
+template <int samplesPerPixel>
+class ByteCounter
+{
+public:
+    void Add(const uint8_t* pixels, size_t count)
+    {
+        const size_t size = count * samplesPerPixel;
+        size_t i = 0;
+        for (; i + lanes <= size; i += lanes)
+            for (int lane = 0; lane < lanes; ++lane)
+                ++m_counts[lane][pixels[i + lane]];
+        for (int lane = 0; i < size; ++i, ++lane)
+            ++m_counts[lane][pixels[i]];
+    }
+
+    void Fill(ImageStatisticsChannel& channel, int sample) const
+    {
+        if (!channel.enabled)
+            return;
+        std::fill_n(channel.histogram.begin(), 256, 0);
+        for (int lane = sample; lane < lanes; lane += samplesPerPixel)
+            std::transform(m_counts[lane].begin(), m_counts[lane].end(), channel.histogram.begin(), channel.histogram.begin(),
+                           std::plus());
+        Summarise(channel, 256);
+    }
+
+    void Fill(ImageStatistics& statistics, const Order& order) const
+    {
+        for (int sample = 0; sample < 3; ++sample)
+            Fill(ImageStatisticsInternal::GetChannel(statistics, order[sample]), sample);
+    }
+
+private:
+    static constexpr int lanes = samplesPerPixel == 1 ? 4 : 2 * samplesPerPixel;
+    std::array<std::array<int, 256>, lanes> m_counts = {};
+};
+
+template <int samplesPerPixel>
+ByteCounter<samplesPerPixel> Count(const Source& source)
+{
+    ByteCounter<samplesPerPixel> counter;
+    for (size_t y = 0; y < source.height; ++y)
+        counter.Add(source.Row(y), source.width);
+    return counter;
+}
+
+void GetStatisticsMono8(const Source& source, ImageStatisticsChannel& grey)
+{
+    source.RequirePixels("GetStatisticsMono8", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_8u_C1R");
+    Count<1>(source).Fill(grey, 0);
+}
+
+void GetStatisticsMono16(const Source& source, ImageStatisticsChannel& grey)
+{
+    source.RequirePixels("GetStatisticsMono16", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
+    grey.histogram.fill(0);
+    for (size_t y = 0; y < source.height; ++y) {
+        for (size_t x = 0; x < source.width; ++x) {
+            uint16_t value; // may lie at an odd address
+            std::memcpy(&value, source.Row(y) + 2 * x, sizeof value);
+            ++grey.histogram[value];
+        }
+    }
+    Summarise(grey, 65536);
+}
+
+/// Hue, lightness and saturation of neighbouring pixels, each in a row of its own.
+struct HLSPiece
+{
+    static constexpr size_t width = 256;
+    std::array<std::array<uint8_t, width>, 3> rows;
+
+    /// Hue is the colour circle in 255 steps, 0 for greys. The loops have no branches: the compiler makes vectors of them.
+    template <int samplesPerPixel>
+    void Convert(const uint8_t* pixels, size_t count, int red, int blue)
+    {
+        std::array<float, width> reds, greens, blues;
+        for (size_t i = 0; i < count; ++i) {
+            reds[i] = pixels[i * samplesPerPixel + red];
+            greens[i] = pixels[i * samplesPerPixel + 1];
+            blues[i] = pixels[i * samplesPerPixel + blue];
+        }
+        for (size_t i = 0; i < count; ++i) {
+            const float r = reds[i], g = greens[i], b = blues[i];
+            const float max = std::max(std::max(r, g), b), min = std::min(std::min(r, g), b);
+            const float sum = max + min, difference = max - min;
+            const float sector = max == r ? (g < b ? 6.0f : 0.0f) : max == g ? 2.0f : 4.0f;
+            const float distance = max == r ? g - b : max == g ? b - r : r - g; // from the middle of the sector
+            const float hue = (distance / std::max(difference, 1.0f) + sector) * (255 / 6.0f);
+            const float saturation = 255 * difference / std::max(std::min(sum, 510 - sum), 1.0f);
+            rows[0][i] = uint8_t(int(hue + 0.5f));
+            rows[1][i] = uint8_t(int((sum + 1) / 2));
+            rows[2][i] = uint8_t(int(saturation + 0.5f));
+        }
+    }
+};
+
+template <int samplesPerPixel>
+std::array<ByteCounter<1>, 3> CountHLS(const Source& source, bool isBlueFirst)
+{
+    const int red = isBlueFirst ? 2 : 0;
+    std::array<ByteCounter<1>, 3> counters;
+    HLSPiece piece;
+    for (size_t y = 0; y < source.height; ++y) {
+        for (size_t x = 0; x < source.width; x += piece.width) {
+            const size_t count = std::min(piece.width, source.width - x);
+            piece.Convert<samplesPerPixel>(source.Row(y) + x * samplesPerPixel, count, red, 2 - red);
+            for (int i = 0; i < 3; ++i)
+                counters[i].Add(piece.rows[i].data(), count);
+        }
+    }
+    return counters;
+}
+
+template <int samplesPerPixel>
+void GetStatisticsColor(const Source& source, ImageStatistics& statistics, const Order& order)
+{
+    const std::string type = samplesPerPixel == 3 ? "8u_C3R" : "8u_AC4R";
+    const bool isBlueFirst = order == blueFirst;
+    const auto isEnabled = [&](StatisticsChannel c) { return ImageStatisticsInternal::GetChannel(statistics, c).enabled; };
+
+    if (std::any_of(order.begin(), order.end(), isEnabled)) {
+        source.RequirePixels("GetStatisticsColorRGB2Pass", VEXMORA_ERR_IM_HISTOGRAM_MEAN, "ippiMean_" + type);
+        Count<samplesPerPixel>(source).Fill(statistics, order);
+        ImageStatisticsInternal::GetChannel(statistics, STATISTICS_CHANNEL_GREY).ClearNumbers();
+    }
+    if (std::any_of(hls.begin(), hls.end(), isEnabled)) {
+        source.RequirePixels("GetStatisticsColorHLS", VEXMORA_ERR_IM_COLOR_CONVERSION,
+                             (isBlueFirst ? "ippiBGRToHLS_" : "ippiRGBToHLS_") + type);
+        const auto counters = CountHLS<samplesPerPixel>(source, isBlueFirst);
+        for (int i = 0; i < 3; ++i)
+            counters[i].Fill(ImageStatisticsInternal::GetChannel(statistics, hls[i]), 0);
+    }
+}
+
+} // namespace
+
+void CalculateStatistics(const ImageImpl& image, ImageStatistics& statistics)
+{
+    const auto lock = image.Lock();
+    image.RequireBuffer(here.At("CalculateStatistics"), "Image buffer not available when calculating statistics.");
+    for (const auto& channel : ImageStatisticsInternal::GetChannels(statistics)) {
+        if (!channel->enabled) {
+            channel->ClearNumbers();
+            channel->histogram.fill(0);
+        }
+    }
+
+    ImageStatisticsChannel& grey = ImageStatisticsInternal::GetChannel(statistics, STATISTICS_CHANNEL_GREY);
+    switch (image.geometry.pixelFormat) {
+    case PixelFormat_Mono8:
+        return grey.enabled ? GetStatisticsMono8(image, grey) : void();
+    case PixelFormat_Mono16:
+        return grey.enabled ? GetStatisticsMono16(image, grey) : void();
+    case PixelFormat_BGR8:
+        return GetStatisticsColor<3>(image, statistics, blueFirst);
+    case PixelFormat_RGB8:
+        return GetStatisticsColor<3>(image, statistics, redFirst);
+    case PixelFormat_BGRa8:
+        return GetStatisticsColor<4>(image, statistics, blueFirst);
+    case PixelFormat_RGBa8:
+        return GetStatisticsColor<4>(image, statistics, redFirst);
+    default:
+        Raise(here.At("CalculateStatistics"), VEXMORA_ERR_NOT_IMPLEMENTED, ErrorMessages::UnsupportedPixelFormatNamespace());
+    }
+}
+
+} // namespace Vexmora

@@ -1,0 +1,20 @@
+// An error as a client sees it.
+#include <vexmora/Vexmora.h>
+
+#include <iostream>
+
+int main()
+{
+    using namespace Vexmora;
+    try {
+        CameraList().GetByIndex(7);
+        std::cerr << "a camera that doesn't exist was handed out\n";
+        return 1;
+    } catch (const Exception& e) {
+        const bool isExpected = e == VEXMORA_ERR_INVALID_PARAMETER;
+        std::cout << e.what() << '\n'
+                  << e.GetFullErrorMessage() << '\n'
+                  << (isExpected ? "VEXMORA_ERR_INVALID_PARAMETER" : "another error") << '\n';
+        return isExpected ? 0 : 1;
+    }
+}
