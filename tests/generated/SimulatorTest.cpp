@@ -2,7 +2,7 @@
 #include "Description.h"
 #include "Members.h"
 
-#include <GenApi/SimulatedCamera.h>
+#include <nodes/SimulatedCamera.h>
 #include <gtest/gtest.h>
 #include <vexmora/GenApi/GenApi.h>
 

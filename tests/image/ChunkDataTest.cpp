@@ -1,4 +1,4 @@
-#include <tests/GenApi/Fixture.h>
+#include <tests/nodes/Fixture.h>
 #include <vexmora/ChunkData.h>
 
 namespace {
