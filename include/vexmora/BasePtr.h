@@ -18,6 +18,9 @@ struct BasePtrHolder
 /// is released.
 ///
 /// Using a handle without an object raises VEXMORA_ERR_INVALID_ADDRESS; `IsValid` and comparisons with nullptr never raise.
+/// Numbers other than 0, assigned or compared, raise VEXMORA_ERR_INVALID_PARAMETER. Handles to one object may be used on
+/// different threads; one handle must not be changed while another thread uses it.
+///
 /// T is what the handle hands out, B the part of the object that it owns.
 template <class T, class B>
 class VEXMORA_API BasePtr
@@ -28,7 +31,7 @@ public:
 
     virtual ~BasePtr();
     virtual BasePtr& operator=(std::nullptr_t); ///< from now on only nullptr can be assigned or compared
-    virtual BasePtr& operator=(long null);      ///< 0 releases the object, other numbers are refused
+    virtual BasePtr& operator=(long null);      ///< 0 releases the object
     virtual BasePtr& operator=(int null);
     virtual BasePtr& operator=(const BasePtr& other);
     virtual operator T*() const;
@@ -38,7 +41,7 @@ public:
     virtual bool operator==(long null) const;
     virtual bool operator==(int null) const;
     virtual bool operator==(std::nullptr_t) const;
-    virtual bool operator==(const BasePtr& other) const;
+    virtual bool operator==(const BasePtr& other) const; ///< the same object, or both without one
     virtual bool operator!=(long null) const;
     virtual bool operator!=(int null) const;
     virtual bool operator!=(std::nullptr_t) const;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vexmora/Export.h>
+
 #include <cstdint>
 
 namespace Vexmora {
@@ -68,5 +70,8 @@ enum Error : int32_t {
     VEXMORA_ERR_STEREO_INVALID_PLY_FILE = -3203,
     VEXMORA_ERR_STEREO_SPECKLE_FILTER = -3205
 };
+
+/// The name of a code as it stands above, "VEXMORA_ERR_TIMEOUT"; "Error code not found" for every other number.
+VEXMORA_API const char* GetErrorName(Error code);
 
 } // namespace Vexmora

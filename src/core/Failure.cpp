@@ -34,23 +34,6 @@ constexpr Translation translations[] = {
     {[](const auto&) { return true; }, "GenericException", VEXMORA_ERR_GENICAM_GENERIC},
 };
 
-void Log(Priority priority, const std::string& text, std::string_view serial)
-{
-    const std::string camera(serial);
-    switch (priority) {
-    case Priority::Fatal:
-        return LoggerWrapper::LoggingFatal(text, camera);
-    case Priority::Error:
-        return LoggerWrapper::LoggingError(text, camera);
-    case Priority::Warning:
-        return LoggerWrapper::LoggingWarning(text, camera);
-    case Priority::Info:
-        return LoggerWrapper::LoggingInfo(text, camera);
-    case Priority::Debug:
-        return LoggerWrapper::LoggingDebug(text, camera);
-    }
-}
-
 } // namespace
 
 const char* GetErrorName(Error code)
@@ -183,7 +166,7 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
         return;
     try {
         const std::string function = std::string(site.place.scope) + site.operation;
-        Log(priority, FormatTraceMessage(site.line, site.place.file, function, message, code), serial);
+        Log(priority, FormatTraceMessage(site.line, site.place.file, function, message, code), std::string(serial));
     } catch (...) {
         // A log that can't be written never gets in the way of what is reported.
     }

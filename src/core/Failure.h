@@ -33,9 +33,6 @@ struct Place
     Site At(const char* operation, int line = __builtin_LINE()) const { return {*this, operation, line}; }
 };
 
-/// "VEXMORA_ERR_…", or "Error code not found".
-const char* GetErrorName(Error code);
-
 /// "Vexo Trace: …", the line that the log gets for a failure.
 std::string FormatTraceMessage(int line, std::string_view file, std::string_view function, std::string_view message, Error code);
 

@@ -8,4 +8,7 @@ namespace Vexmora {
 /// Whether a message of this priority would be written anywhere: ask before building an expensive text.
 bool IsLogged(Priority priority);
 
+/// What the five functions of LoggerWrapper do; it throws as they do.
+void Log(Priority priority, const std::string& message, const std::string& serial = {});
+
 } // namespace Vexmora

@@ -11,10 +11,7 @@ int main()
         std::cerr << "a camera that doesn't exist was handed out\n";
         return 1;
     } catch (const Exception& e) {
-        const bool isExpected = e == VEXMORA_ERR_INVALID_PARAMETER;
-        std::cout << e.what() << '\n'
-                  << e.GetFullErrorMessage() << '\n'
-                  << (isExpected ? "VEXMORA_ERR_INVALID_PARAMETER" : "another error") << '\n';
-        return isExpected ? 0 : 1;
+        std::cout << e.what() << '\n' << e.GetFullErrorMessage() << '\n' << GetErrorName(e.GetError()) << '\n';
+        return e == VEXMORA_ERR_INVALID_PARAMETER ? 0 : 1;
     }
 }

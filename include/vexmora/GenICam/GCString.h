@@ -14,6 +14,8 @@ namespace GenICam {
 /// The text type of the public interface: a byte string that holds UTF-8.
 ///
 /// `size` counts bytes. NUL bytes may stand inside, but most operations take another text only up to its first NUL.
+/// Operations mean what they mean for std::string. Memory that runs out raises VEXMORA_ERR_GENICAM_BAD_ALLOCATION, except in
+/// `resize` and `substr`, which throw as std::string does.
 class VEXMORA_API gcstring
 {
 public:
@@ -26,6 +28,7 @@ public:
     gcstring(const char* text);               ///< a null pointer gives an empty text
     gcstring(const char* text, size_t count); ///< exactly count bytes; a null pointer gives an empty text
     gcstring(size_t count, char ch);
+    /// Wide texts are stored as UTF-8; what is invalid becomes U+FFFD. A null pointer raises VEXMORA_ERR_GENICAM_RUN_TIME.
     gcstring(const wchar_t* text);
     gcstring(const wchar_t* text, size_t count);
     gcstring(const gcstring& str); ///< the other text up to its first NUL
@@ -40,7 +43,7 @@ public:
     virtual gcstring& assign(size_t count, char ch);
     virtual gcstring& assign(const gcstring& str);
     virtual int compare(const gcstring& str) const;
-    virtual gcwchar w_str() const;
+    virtual gcwchar w_str() const; ///< up to the first NUL; invalid UTF-8 becomes U+FFFD
     virtual const char* c_str() const;
     virtual bool empty() const;
     virtual size_t find(const char* text, size_t offset, size_t count) const;

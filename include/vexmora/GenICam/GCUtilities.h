@@ -6,6 +6,7 @@
 namespace Vexmora {
 namespace GenICam {
 
+/// A variable with an empty value exists.
 VEXMORA_API bool DoesEnvironmentVariableExist(const gcstring& name);
 
 /// Gives whether the variable exists; the value stays as it is when not.
@@ -27,7 +28,8 @@ VEXMORA_API void SetGenICamCLProtocolFolder(const gcstring& path);
 VEXMORA_API gcstring GetGenICamLogConfig();
 VEXMORA_API void SetGenICamLogConfig(const gcstring& path);
 
-/// Appends the names of the files (or the folders) that match a pattern such as "$(CTI_FOLDER)/*.cti".
+/// Appends the names of the files (or the folders) that match a pattern such as "$(CTI_FOLDER)/*.cti", without their folder.
+/// A folder that doesn't exist has none; a variable that doesn't exist raises VEXMORA_ERR_GENICAM_RUN_TIME.
 VEXMORA_API void GetFiles(const gcstring& pattern, gcstring_vector& names, bool folders = false);
 
 /// The file of the program or library that contains an address; empty when there is none.
@@ -36,7 +38,10 @@ VEXMORA_API gcstring GetModulePathFromFunction(void* address);
 /// Appends the pieces of a text between the delimiters. There are no empty pieces.
 VEXMORA_API void Tokenize(const gcstring& text, gcstring_vector& tokens, const gcstring& delimiters = " ");
 
+/// Writes blanks, control characters, bytes outside ASCII and ?#[]@!$&'()*+,;= as "%xx", and a backslash as "/". "%" stays.
 VEXMORA_API gcstring UrlEncode(const gcstring& text);
+
+/// Replaces every "%xx" by its byte and leaves everything else, "+" too.
 VEXMORA_API gcstring UrlDecode(const gcstring& text);
 
 } // namespace GenICam

@@ -22,7 +22,7 @@ public:
     CLock& operator=(const CLock&) = delete;
 
     void Lock();
-    bool TryLock();
+    bool TryLock(); ///< false when another thread holds it
     void Unlock();
 
 protected:
@@ -34,15 +34,16 @@ private:
     bool m_owned;
 };
 
+/// A lock that tells how it is held.
 class VEXMORA_API CLockEx : public CLock
 {
 public:
-    int64_t GetLockCount() const;
+    int64_t GetLockCount() const;      ///< the same as GetRecursionCount
     int64_t GetRecursionCount() const; ///< how often the owning thread holds the lock; 0 when it is free
 };
 
-/// A mutex between processes, found by its name; one without a name is nobody else's. Its thread may take it again.
-/// When the owner's process or thread has ended, the next one who waits gets the lock.
+/// A mutex between the processes of one user, found by its name; one without a name is nobody else's. Its thread may take
+/// it again. When the owner's process or thread has ended, the next one who waits gets the lock.
 class VEXMORA_API CGlobalLock
 {
 public:
@@ -53,10 +54,10 @@ public:
     CGlobalLock(const CGlobalLock&) = delete;
     CGlobalLock& operator=(const CGlobalLock&) = delete;
 
-    bool IsValid() const;
+    bool IsValid() const;                         ///< false when the system refused the mutex: it can't be taken then
     bool Lock(unsigned int timeout = 0xFFFFFFFF); ///< milliseconds; all bits set: for ever. False when it wasn't taken.
     bool TryLock();
-    void Unlock();
+    void Unlock(); ///< does nothing for a thread that doesn't hold it
 
 private:
     void* m_handle;
@@ -71,7 +72,7 @@ public:
     CGlobalLockUnlocker(const CGlobalLockUnlocker&) = delete;
     CGlobalLockUnlocker& operator=(const CGlobalLockUnlocker&) = delete;
 
-    void UnlockEarly();
+    void UnlockEarly(); ///< now, and not again at the end
 
 private:
     CGlobalLock& m_lock;

@@ -96,7 +96,8 @@ public:
 };
 
 /// The list behind gcstring_vector, node_vector and value_vector. Only the library allocates, grows and frees its storage, so
-/// that lists cross its boundary. Indices and iterators aren't checked, except by `at`.
+/// that lists cross its boundary. Operations mean what they mean for std::vector: indices and iterators aren't checked, except
+/// by `at`, which throws std::out_of_range.
 template <class T>
 class VEXMORA_API Vector
 {
