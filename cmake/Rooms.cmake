@@ -23,7 +23,8 @@ if(VEXMORA_WERROR)
     add_compile_options(-Werror)
 endif()
 if(VEXMORA_SANITIZE)
-    add_compile_options(-fsanitize=${VEXMORA_SANITIZE} -fno-omit-frame-pointer -g1)
+    # At -O2 g++ needs minutes for a single checked file.
+    add_compile_options(-fsanitize=${VEXMORA_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -O1 -g1)
     # g++ takes the sanitisers' own code for uses of uninitialised variables.
     add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
     add_link_options(-fsanitize=${VEXMORA_SANITIZE})
