@@ -3,9 +3,7 @@
 #include <vexmora/Vexmora.h>
 
 #include <atomic>
-#include <chrono>
 #include <iostream>
-#include <thread>
 
 using namespace Vexmora;
 

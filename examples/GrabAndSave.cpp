@@ -6,7 +6,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cinttypes>
 #include <cstdio>
+#include <cstdlib>
 #include <iostream>
 #include <string>
 #include <vector>
@@ -58,6 +60,7 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
 {
     Result result;
     result.camera = camera.GetDeviceSerialNumber().c_str();
+    std::replace(result.camera.begin(), result.camera.end(), '/', '_'); // it becomes part of file names
 
     camera.BeginAcquisition();
     const auto start = Clock::now();
@@ -67,13 +70,14 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
     double nextReport = 0;
 
     while (elapsed() < seconds) {
-        ImagePtr image = camera.GetNextImage(1000); // waits at most a second
-        if (result.frames > 0)
-            result.lost += image->GetFrameID() - last - 1; // a gap in the numbers is a lost frame
+        ImagePtr image = camera.GetNextImage(1000);          // waits at most a second
+        if (result.frames > 0 && image->GetFrameID() > last) // a camera's numbers may start again
+            result.lost += image->GetFrameID() - last - 1;   // a gap in them is a lost frame
         last = image->GetFrameID();
         ++result.frames;
 
         if (image->IsIncomplete()) {
+            ++result.lost;
             std::cerr << '\n' << Image::GetImageStatusDescription(image->GetImageStatus()) << '\n';
         } else if (result.files.size() < pictures && elapsed() >= seconds * double(result.files.size()) / pictures) {
             const std::string file = folder + "/" + result.camera + "-" + std::to_string(result.files.size() + 1) + ".png";
@@ -81,8 +85,7 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
             result.files.push_back(file);
         }
         if (elapsed() >= nextReport) {
-            std::printf("\r%s: %.0f s, %llu frames", result.camera.c_str(), elapsed(),
-                        static_cast<unsigned long long>(result.frames));
+            std::printf("\r%s: %.0f s, %" PRIu64 " frames", result.camera.c_str(), elapsed(), result.frames);
             std::fflush(stdout);
             nextReport += 0.25;
         }
@@ -94,10 +97,26 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
     return result;
 }
 
+void PrintResults(const std::vector<Result>& results)
+{
+    std::printf("\n%-12s %8s %10s %6s  %s\n", "serial", "frames", "frames/s", "lost", "pictures");
+    for (const Result& result : results) {
+        std::printf("%-12s %8" PRIu64 " %10.1f %6" PRIu64 " ", result.camera.c_str(), result.frames,
+                    double(result.frames) / result.seconds, result.lost);
+        for (const std::string& file : result.files)
+            std::printf(" %s", file.c_str());
+        std::printf("\n");
+    }
+}
+
 int main(int count, char** arguments)
 {
-    const double seconds = count > 1 ? std::stod(arguments[1]) : 1;
+    const double seconds = count > 1 ? std::atof(arguments[1]) : 1;
     const std::string folder = count > 2 ? arguments[2] : ".";
+    if (!(seconds > 0)) {
+        std::cerr << "Usage: GrabAndSave [seconds per camera] [folder for the pictures]\n";
+        return 2;
+    }
     try {
         SystemPtr system = System::GetInstance();
         CameraList cameras = system->GetCameras();
@@ -106,23 +125,24 @@ int main(int count, char** arguments)
         std::vector<Result> results;
         for (unsigned int i = 0; i < cameras.GetSize(); ++i) {
             CameraPtr camera = cameras.GetByIndex(i);
-            camera->Init();
-            Configure(*camera.get());
-            results.push_back(Grab(*camera.get(), seconds, folder));
-            camera->DeInit();
+            try {
+                camera->Init();
+                Configure(*camera.get());
+                results.push_back(Grab(*camera.get(), seconds, folder));
+            } catch (const Exception& e) { // the other cameras still get their turn
+                std::cerr << '\n' << camera->GetDeviceID() << ": " << e.what() << '\n';
+            }
+            if (camera->IsStreaming())
+                camera->EndAcquisition();
+            if (camera->IsInitialized())
+                camera->DeInit();
         }
+        const bool haveAllDelivered = !results.empty() && results.size() == cameras.GetSize();
         cameras.Clear(); // the system can't be released while somebody holds a camera
         system->ReleaseInstance();
 
-        std::printf("\n%-12s %8s %10s %6s  %s\n", "serial", "frames", "frames/s", "lost", "pictures");
-        for (const Result& result : results) {
-            std::printf("%-12s %8llu %10.1f %6llu ", result.camera.c_str(), static_cast<unsigned long long>(result.frames),
-                        static_cast<double>(result.frames) / result.seconds, static_cast<unsigned long long>(result.lost));
-            for (const std::string& file : result.files)
-                std::printf(" %s", file.c_str());
-            std::printf("\n");
-        }
-        return results.empty() ? 1 : 0;
+        PrintResults(results);
+        return haveAllDelivered ? 0 : 1;
     } catch (const Exception& e) {
         std::cerr << '\n' << e.what() << '\n';
         return 1;
