@@ -4,6 +4,7 @@
 #include "TextFilter.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -38,6 +39,9 @@ bool RollingFileAppender::getCompression() const { return m_compression; }
 void RollingFileAppender::_append(const log4cpp::LoggingEvent& event)
 {
     std::lock_guard lock(m_mutex);
+    // Another writer of the same log may have zipped and removed it: lines written into that file would be lost.
+    if (struct stat file; ::fstat(_fd, &file) != 0 || file.st_nlink == 0)
+        Reopen();
     FileAppender::_append(event);
     const off_t size = ::lseek(_fd, 0, SEEK_END);
     if (size >= 0 && static_cast<size_t>(size) >= std::max(_maxFileSize, m_nextRollOver))
@@ -50,10 +54,14 @@ void RollingFileAppender::rollOver()
     const off_t size = ::lseek(_fd, 0, SEEK_END);
     const bool moved = _maxBackupIndex == 0 || MoveIntoBackup();
     m_nextRollOver = moved ? 0 : static_cast<size_t>(std::max<off_t>(size, 0)) + _maxFileSize;
+    Reopen(_maxBackupIndex == 0 ? _flags & O_TRUNC : 0);
+}
 
-    const int flags = moved ? _flags : _flags & ~O_TRUNC; // what couldn't be saved stays
-    ::close(_fd);
-    _fd = ::open(_fileName.c_str(), flags, _mode);
+void RollingFileAppender::Reopen(int moreFlags)
+{
+    if (_fd >= 0)
+        ::close(_fd);
+    _fd = ::open(_fileName.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | moreFlags, _mode);
 }
 
 std::string RollingFileAppender::BackupName(unsigned index) const
@@ -76,8 +84,10 @@ bool RollingFileAppender::MoveIntoBackup()
     for (unsigned i = _maxBackupIndex; i > 1; --i)
         fs::rename(BackupName(i - 1), BackupName(i), ignored);
     fs::rename(m_compression ? archive : _fileName, BackupName(1), failure);
-    if (m_compression)
-        fs::remove(failure ? archive : _fileName, failure ? ignored : failure);
+    if (m_compression && failure)
+        fs::remove(archive, ignored);
+    else if (m_compression)
+        fs::remove(_fileName, failure);
     return !failure;
 }
 

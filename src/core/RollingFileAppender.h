@@ -28,6 +28,7 @@ protected:
 private:
     std::string BackupName(unsigned index) const;
     bool MoveIntoBackup();
+    void Reopen(int moreFlags = 0); ///< what the file holds stays, unless the flags say otherwise
 
     std::recursive_mutex m_mutex; // guards the file: several categories may write into one appender at a time
     bool m_compression;

@@ -31,8 +31,9 @@ std::string Unzipped(const std::string& path)
 class Log : public RollingFileAppender
 {
 public:
-    explicit Log(const Folder& folder, unsigned maxBackupIndex, bool compression, const std::string& filter = "")
-        : RollingFileAppender("log", folder.Path("größe.log"), 8, maxBackupIndex, true, compression, 0664, filter)
+    explicit Log(const Folder& folder, unsigned maxBackupIndex, bool compression, const std::string& filter = "",
+                 bool append = true)
+        : RollingFileAppender("log", folder.Path("größe.log"), 8, maxBackupIndex, append, compression, 0664, filter)
     {
         auto* layout = new log4cpp::PatternLayout; // the appender owns it
         layout->setConversionPattern("%m%n");
@@ -63,7 +64,7 @@ TEST(RollingFile, KeepsItsNewestBackupsZipped)
 TEST(RollingFile, LosesNothingWhenItCantBeZipped)
 {
     const Folder folder;
-    Log log(folder, 3, true);
+    Log log(folder, 3, true, "", false); // which empties the file when it first opens it, and only then
     log.Write({"001", "002"});
     std::filesystem::create_directories(folder.Path("größe.log.part/in the way"));
     log.Write({"003", "004", "005"});
@@ -75,6 +76,16 @@ TEST(RollingFile, LosesNothingWhenItCantBeZipped)
     EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 003\n004\n005\n006\n");
     EXPECT_EQ(Unzipped(folder.Path("größe.log.2.zip")), "größe.log: 001\n002\n");
     EXPECT_EQ(folder.Read("größe.log"), "007\n");
+}
+
+TEST(RollingFile, LosesNothingWhenAnotherWriterHasZippedIt)
+{
+    const Folder folder;
+    Log log(folder, 3, true), other(folder, 3, true);
+    log.Write({"001", "002"});
+    other.Write({"003"});
+    log.Write({"004"});
+    EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 003\n004\n");
 }
 
 TEST(RollingFile, WritesPlainBackupsAndOnlyWhatItsFilterLetsThrough)
