@@ -5,6 +5,7 @@
 #include <link.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -16,7 +17,8 @@ namespace fs = std::filesystem;
 std::vector<std::string> FindFiles(const std::string& pattern, bool folders)
 {
     const size_t end = pattern.find_last_of("/\\") + 1;
-    const std::string folder = end == 0 ? "." : pattern.substr(0, end);
+    std::string folder = end == 0 ? "." : pattern.substr(0, end);
+    std::ranges::replace(folder, '\\', '/');
     const std::string wanted = pattern.substr(end) == "*.*" ? "*" : pattern.substr(end);
 
     std::vector<std::string> names;

@@ -9,6 +9,8 @@
 #include <cstdint>
 #include <cstdio>
 #include <ctime>
+#include <map>
+#include <mutex>
 
 namespace Os {
 
@@ -38,38 +40,51 @@ void Initialise(pthread_mutex_t& mutex)
 
 } // namespace
 
+/// Maps a shared-memory object, or for -1 memory of its own. New memory is all zeros: not ready.
+GlobalMutex::Shared* GlobalMutex::Map(int memory)
+{
+    void* const place =
+        ::mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | (memory < 0 ? MAP_ANONYMOUS : 0), memory, 0);
+    if (place == MAP_FAILED)
+        return nullptr;
+    auto* const shared = static_cast<Shared*>(place);
+    if (!shared->ready) {
+        Initialise(shared->mutex);
+        shared->ready = true;
+    }
+    return shared;
+}
+
+GlobalMutex::Shared* GlobalMutex::MapNamed(const std::string& name)
+{
+    static std::mutex mutex; // guards the mappings
+    static auto& mappings = *new std::map<std::string, Shared*>;
+    std::lock_guard lock(mutex);
+    Shared*& shared = mappings[name];
+    if (shared)
+        return shared;
+
+    const int memory = ::shm_open(MemoryName(name).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (memory < 0)
+        return nullptr;
+    while (::flock(memory, LOCK_EX) != 0 && errno == EINTR) {
+    }                                                      // one process initialises the mutex
+    if (::posix_fallocate(memory, 0, sizeof(Shared)) == 0) // memory that a full system only promised would crash its first use
+        shared = Map(memory);
+    ::flock(memory, LOCK_UN); // closing alone leaves the lock to the mapping
+    ::close(memory);
+    return shared;
+}
+
 std::unique_ptr<GlobalMutex> GlobalMutex::Open(const std::string& name)
 {
-    int memory = -1;
-    if (!name.empty()) {
-        memory = ::shm_open(MemoryName(name).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-        if (memory < 0)
-            return nullptr;
-        while (::flock(memory, LOCK_EX) != 0 && errno == EINTR) {
-        } // one process initialises the mutex
-    }
-    void* place = MAP_FAILED;
-    if (memory < 0 || ::ftruncate(memory, sizeof(Shared)) == 0)
-        place = ::mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | (memory < 0 ? MAP_ANONYMOUS : 0), memory, 0);
-    std::unique_ptr<GlobalMutex> mutex;
-    if (place != MAP_FAILED) {
-        auto* shared = static_cast<Shared*>(place); // new memory is all zeros: not ready
-        if (!shared->ready) {
-            Initialise(shared->mutex);
-            shared->ready = true;
-        }
-        mutex.reset(new GlobalMutex(shared));
-    }
-    if (memory >= 0) {
-        ::flock(memory, LOCK_UN); // closing alone leaves the lock to the mapping
-        ::close(memory);
-    }
-    return mutex;
+    Shared* const shared = name.empty() ? Map(-1) : MapNamed(name);
+    return std::unique_ptr<GlobalMutex>(shared ? new GlobalMutex(shared, !name.empty()) : nullptr);
 }
 
 GlobalMutex::~GlobalMutex()
 {
-    if (m_taken == 0) // the system's list of what a thread holds still points into memory that is held
+    if (!m_isNamed && m_taken == 0)
         ::munmap(m_shared, sizeof(Shared));
 }
 

@@ -9,6 +9,9 @@
 namespace Os {
 
 /// A recursive mutex in memory that processes share under a name. It survives owners that end without releasing it.
+///
+/// The system's list of what a thread holds points into that memory, so it stays mapped while the mutex may be held: a named one,
+/// which other objects may hold, until the process ends.
 class GlobalMutex
 {
 public:
@@ -27,11 +30,16 @@ private:
         std::atomic<bool> ready; // set once the mutex is initialised
     };
 
-    explicit GlobalMutex(Shared* shared)
+    GlobalMutex(Shared* shared, bool isNamed)
         : m_shared(shared)
+        , m_isNamed(isNamed)
     {}
 
-    Shared* m_shared;
+    static Shared* Map(int memory);
+    static Shared* MapNamed(const std::string& name);
+
+    Shared* const m_shared;
+    const bool m_isNamed;
     std::atomic<int> m_taken{0}; // times that the mutex is held through this object
 };
 

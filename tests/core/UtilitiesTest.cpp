@@ -13,6 +13,7 @@
 #include <cfloat>
 #include <chrono>
 #include <cstdlib>
+#include <optional>
 #include <set>
 #include <thread>
 
@@ -89,6 +90,7 @@ TEST(GetFiles, TellsFilesFromFolders)
     EXPECT_EQ(found("*.xml", false), Names{"Größe.xml"});
     EXPECT_EQ(found("*.*", false), (Names{"Größe.xml", "plain"}));
     EXPECT_EQ(found("*.*", true), Names{"sub.xml"});
+    EXPECT_EQ(found("sub.xml\\..\\*.xml", false), Names{"Größe.xml"});
     EXPECT_EQ(found("missing/*", false), Names{});
 }
 
@@ -138,7 +140,21 @@ TEST(CLock, CountsItsTakings)
     EXPECT_EQ(own.GetRecursionCount(), 0);
 }
 
-std::string LockName() { return "Global\\größe " + std::to_string(::getpid()); }
+class GlobalLock : public testing::Test
+{
+protected:
+    /// The memory of named locks outlives their users: removes what this process has mapped.
+    static void TearDownTestSuite()
+    {
+        std::ifstream mappings("/proc/self/maps");
+        for (std::string word; mappings >> word;)
+            if (word.starts_with("/dev/shm/vexmora-lock-"))
+                std::remove(word.c_str());
+    }
+
+    const Folder m_folder;
+    const std::string m_name = "Global\\" + m_folder.Path(); // nobody else's
+};
 
 bool TakenElsewhere(CGlobalLock& lock, unsigned timeout = 0)
 {
@@ -151,9 +167,9 @@ bool TakenElsewhere(CGlobalLock& lock, unsigned timeout = 0)
     return taken;
 }
 
-TEST(CGlobalLock, IsOneMutexPerName)
+TEST_F(GlobalLock, IsOneMutexPerName)
 {
-    CGlobalLock first(LockName().c_str()), second(gcstring(LockName().c_str()).w_str().c_str());
+    CGlobalLock first(m_name.c_str()), second(gcstring(m_name.c_str()).w_str().c_str());
     ASSERT_TRUE(first.Lock());
     EXPECT_TRUE(first.TryLock());
     const auto begin = std::chrono::steady_clock::now();
@@ -173,18 +189,31 @@ TEST(CGlobalLock, IsOneMutexPerName)
     EXPECT_TRUE(TakenElsewhere(nameless));
 }
 
-TEST(CGlobalLock, OutlivesAnOwnerThatDies)
+TEST_F(GlobalLock, StaysHeldWhenTheObjectThatFirstTookItGoes)
 {
-    const std::string name = LockName();
+    std::optional<CGlobalLock> first(std::in_place, m_name.c_str());
+    CGlobalLock second(m_name.c_str()), another("");
+    ASSERT_TRUE(first->Lock() && second.Lock());
+    first->Unlock();
+    first.reset();
+    EXPECT_TRUE(another.Lock()); // walks the list of what this thread holds
+    another.Unlock();
+    EXPECT_FALSE(TakenElsewhere(second));
+    second.Unlock();
+    EXPECT_TRUE(TakenElsewhere(second));
+}
+
+TEST_F(GlobalLock, OutlivesAnOwnerThatDies)
+{
     const pid_t owner = ::fork();
     if (owner == 0) {
-        CGlobalLock lock(name.c_str());
+        CGlobalLock lock(m_name.c_str());
         ::_exit(lock.Lock() ? 0 : 1);
     }
     int status = -1;
     ::waitpid(owner, &status, 0);
     ASSERT_EQ(status, 0);
-    CGlobalLock lock(name.c_str());
+    CGlobalLock lock(m_name.c_str());
     EXPECT_TRUE(lock.Lock(1000));
     lock.Unlock();
     EXPECT_TRUE(TakenElsewhere(lock));
