@@ -242,6 +242,33 @@ TEST(CameraMembers, KeepTheirBindingWhenInitFails)
     EXPECT_EQ(FailureOf([&] { camera.Width->SetValue(640); }), "");
 }
 
+TEST(CameraMembers, AreBoundUpToALookupThatFails)
+{
+    RecordingMap device;
+    device.LoadXMLFromString(Describe("Camera").c_str());
+    device.failAt = "Width";
+    CameraStandIn camera(device);
+    EXPECT_EQ(FailureOf([&] { camera.Init(); }), "-1010 lookup");
+    EXPECT_EQ(camera.AcquisitionLineRate->GetAccessMode(), RW);
+    EXPECT_EQ(camera.WriteParamsLocked->GetAccessMode(), NI);
+}
+
+TEST(CameraMembers, RefuseFeaturesOfAnotherKind)
+{
+    std::string description = Describe("Camera", [](const Feature&, const std::string&) { return false; });
+    description.insert(description.rfind("</"), R"(<String Name="Width"><Value>wide</Value></String>
+        <Integer Name="TriggerMode"><Value>1</Value></Integer>)");
+    NodeMap device;
+    device.LoadXMLFromString(description.c_str());
+    CameraStandIn camera(device);
+    camera.Init();
+    EXPECT_EQ(camera.Width->GetName(), "Width");
+    EXPECT_EQ(camera.TriggerMode->GetAccessMode(), RW);
+    EXPECT_EQ(FailureOf([&] { camera.Width->GetValue(); }).substr(0, 29), "-1006 Invalid handle of type ");
+    EXPECT_EQ(FailureOf([&] { camera.TriggerMode->GetValue(); }),
+              "-2006 GenICam::AccessException= Feature not present (reference not valid)");
+}
+
 TEST(CameraMembers, MayOutliveTheNodesTheyStoodFor)
 {
     NodeMap device;

@@ -68,10 +68,19 @@ TEST(SimulatedCameraMembers, StandForItsFeaturesAndEntries)
     EXPECT_EQ(unbound.names, std::vector<std::string>{"PixelFormat_UNKNOWN"}); // which no camera has
     EXPECT_EQ(unbound.members, 936);
     EXPECT_EQ(unbound.enumerators, 1709);
+}
 
+TEST(SimulatedCameraMembers, SetAndReadItsFeatures)
+{
+    SimulatedProducer::Get().Control("reset");
+    SimulatedCamera device("SimU3V/Cam0");
+    CameraStandIn camera(device.map);
+    camera.Init();
     camera.ExposureTime->SetValue(5000.0);
     EXPECT_EQ(camera.ExposureTime->GetValue(), 5000.0);
-    camera.PixelFormat->SetValue(PixelFormat_Mono16);
-    EXPECT_EQ(camera.PixelFormat->GetValue(), PixelFormat_Mono16);
+    for (const PixelFormatEnums format : {PixelFormat_Mono16, PixelFormat_BayerRG8}) {
+        camera.PixelFormat->SetValue(format);
+        EXPECT_EQ(camera.PixelFormat->GetValue(), format);
+    }
     EXPECT_EQ(camera.TriggerMode->GetValue(), TriggerMode_Off);
 }
