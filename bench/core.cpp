@@ -3,6 +3,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
+#include <filesystem>
 #include <fstream>
 
 using namespace Vexmora;
@@ -44,13 +46,22 @@ BENCHMARK(LogBelowTheThreshold);
 
 int main(int argc, char** argv)
 {
+    benchmark::Initialize(&argc, argv);
+
+    namespace fs = std::filesystem;
+    const fs::path start = fs::current_path();
+    std::string folder = fs::temp_directory_path() / "vexmora-bench-XXXXXX";
+    if (!::mkdtemp(folder.data()))
+        return 1;
+    fs::current_path(folder);
     std::ofstream("log4cpp.vexmora.property") << "log4cpp.rootCategory=WARN\n"
                                                  "log4cpp.category.Vexmora=WARN, file\n"
-                                                 "log4cpp.appender.file=FileAppender\n"
-                                                 "log4cpp.appender.file.fileName=/dev/null\n"
+                                                 "log4cpp.appender.file=RollingFileAppender\n"
+                                                 "log4cpp.appender.file.fileName=vexmora.log\n"
                                                  "log4cpp.appender.file.layout=BasicLayout\n";
     LoggerWrapper::LoggingError("The logger reads its properties now.");
-    std::remove("log4cpp.vexmora.property");
-    benchmark::Initialize(&argc, argv);
+    fs::current_path(start);
+
     benchmark::RunSpecifiedBenchmarks();
+    fs::remove_all(folder);
 }

@@ -38,8 +38,9 @@ public:
         std::unique_lock lock(s_mutex);
         while (s_users == 1) {
             const unsigned arrivals = s_arrivals;
+            T& service = *s_instance;
             lock.unlock();
-            prepare(*s_instance);
+            prepare(service);
             lock.lock();
             if (arrivals == s_arrivals)
                 break;
@@ -56,7 +57,7 @@ public:
     }
 
 private:
-    inline static std::mutex s_mutex; // guards the other two, and the making and deleting
+    inline static std::mutex s_mutex; // guards what follows, and the making and deleting
     inline static T* s_instance = nullptr;
     inline static int s_users = 0;
     inline static unsigned s_arrivals = 0; // of users, ever

@@ -96,6 +96,44 @@ TEST(Logger, NeverHidesTheFailureThatIsReported)
     });
 }
 
+TEST(Logger, ReportsFailuresWithAFullDisk)
+{
+    Alone(LoggingTo("/dev/full"), [](const Folder&) {
+        Logger().RegisterLoggingCallback(Hear);
+        const Place here{"Stream.cpp", "Vexmora::Stream::"};
+        EXPECT_THROW(Raise(here.At("StartStream"), VEXMORA_ERR_NO_DATA, "No buffers."), Exception);
+        EXPECT_EQ(heard.size(), 1u);
+    });
+}
+
+TEST(Logger, IsNotMadeForAMessageAfterItsEnd)
+{
+    Alone(LoggingTo("$(VEXMORA_TEST_MISSING)/vexmora.log"), [](const Folder&) { farewell.isWanted = true; });
+}
+
+TEST(Logger, RollsItsFileAsItsPropertiesSay)
+{
+    const std::string properties = "log4cpp.rootCategory=INFO\n"
+                                   "log4cpp.category.Vexmora=INFO, file\n"
+                                   "log4cpp.appender.file=org.apache.log4j.RollingFileAppender\n"
+                                   "log4cpp.appender.file.fileName=logs/größe.log\n"
+                                   "log4cpp.appender.file.maxFileSize=10\n"
+                                   "log4cpp.appender.file.maxBackupIndex=10\n"
+                                   "log4cpp.appender.file.compression=true\n"
+                                   "log4cpp.appender.file.textFilter=Cam\n"
+                                   "log4cpp.appender.file.layout=PatternLayout\n";
+    Alone(properties, [](const Folder& folder) {
+        std::filesystem::create_directory("logs");
+        LoggerWrapper::LoggingInfo("Cam 1");
+        std::filesystem::current_path("logs"); // the log stays where it was
+        for (const char* message : {"Cam 2", "Cam 3", "System"})
+            LoggerWrapper::LoggingInfo(message);
+        LoggerWrapper::LoggingDebug("Cam 4");
+        EXPECT_TRUE(std::filesystem::exists(folder.Path("logs/größe.log.01.zip")));
+        EXPECT_EQ(folder.Read("logs/größe.log"), "Cam 3\n");
+    });
+}
+
 TEST(Logger, TellsOnceThatItsFileCantBeWritten)
 {
     Alone(LoggingTo("$(VEXMORA_TEST_LOGS)/folder"), [](const Folder& folder) {
