@@ -1,3 +1,5 @@
+#include "Caught.h"
+
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
 
@@ -14,18 +16,6 @@ using namespace GenICam_3_0;
 namespace {
 
 const Place here{"GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
-
-template <class Call>
-Exception Caught(Call&& call)
-{
-    try {
-        call();
-    } catch (const Exception& caught) {
-        return caught;
-    }
-    ADD_FAILURE() << "nothing was thrown";
-    return {};
-}
 
 TEST(Exception, CarriesItsPlaceAndComposesItsTexts)
 {

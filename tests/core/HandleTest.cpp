@@ -1,3 +1,5 @@
+#include "Caught.h"
+
 #include <core/HandlerList.h>
 #include <core/Singleton.h>
 #include <vexmora/Exception.h>
@@ -22,18 +24,6 @@ struct FilledPtr : CameraPtr
         m_holder->object = {object, reinterpret_cast<ICameraBase*>(object.get())};
     }
 };
-
-template <class Call>
-Exception Refusal(Call&& call)
-{
-    try {
-        call();
-    } catch (const Exception& caught) {
-        return caught;
-    }
-    ADD_FAILURE() << "nothing was refused";
-    return {};
-}
 
 TEST(Handle, SharesItsObject)
 {
@@ -64,9 +54,9 @@ TEST(Handle, RefusesToGiveOutWhatItLacks)
         Exception refusal;
         const char* operation;
     } cases[] = {
-        {Refusal([&] { camera.get(); }), "get"},
-        {Refusal([&] { camera.operator->(); }), "operator ->"},
-        {Refusal([&] { static_cast<void>(static_cast<Camera*>(camera)); }), "operator class Vexmora::Camera *"},
+        {Caught([&] { camera.get(); }), "get"},
+        {Caught([&] { camera.operator->(); }), "operator ->"},
+        {Caught([&] { static_cast<void>(static_cast<Camera*>(camera)); }), "operator class Vexmora::Camera *"},
     };
     for (const auto& [refusal, operation] : cases) {
         EXPECT_EQ(refusal.GetError(), VEXMORA_ERR_INVALID_ADDRESS);
@@ -88,8 +78,8 @@ TEST(Handle, WithoutHolderTakesNothingButNull)
     EXPECT_TRUE(copy == 0);
 
     const Exception refusals[] = {
-        Refusal([&] { camera = 0; }),          Refusal([&] { camera = other; }),        Refusal([&] { other = named; }),
-        Refusal([&] { return camera == 0L; }), Refusal([&] { return other != named; }),
+        Caught([&] { camera = 0; }),          Caught([&] { camera = other; }),        Caught([&] { other = named; }),
+        Caught([&] { return camera == 0L; }), Caught([&] { return other != named; }),
     };
     for (const Exception& refusal : refusals)
         EXPECT_EQ(refusal.GetError(), VEXMORA_ERR_INVALID_ADDRESS) << refusal.GetFunctionName();
@@ -100,7 +90,7 @@ TEST(Handle, RefusesNumbers)
     CameraPtr camera;
     BasePtr<Camera, ICameraBase>& base = camera;
     for (const Exception& refusal :
-         {Refusal([&] { base = 5; }), Refusal([&] { return base == 5; }), Refusal([&] { return base != 7L; })}) {
+         {Caught([&] { base = 5; }), Caught([&] { return base == 5; }), Caught([&] { return base != 7L; })}) {
         EXPECT_EQ(refusal.GetError(), VEXMORA_ERR_INVALID_PARAMETER);
         EXPECT_STREQ(refusal.GetErrorMessage(), "Parameter is already set. argument was expected to be NULL.");
     }

@@ -1,3 +1,4 @@
+#include "Caught.h"
 #include "Folder.h"
 
 #include <core/PixelFormats.h>
@@ -25,17 +26,6 @@ extern "C" __attribute__((visibility("default"))) const char* __tsan_default_opt
 
 namespace {
 
-template <class Call>
-Error CodeOf(Call&& call)
-{
-    try {
-        call();
-    } catch (const Exception& caught) {
-        return caught.GetError();
-    }
-    return VEXMORA_ERR_SUCCESS;
-}
-
 TEST(Environment, ReplacesVariablesOnce)
 {
     ::setenv("VEXMORA_TEST_LONG", "a value with its own $(VEXMORA_TEST_LONG)", 1);
@@ -45,7 +35,7 @@ TEST(Environment, ReplacesVariablesOnce)
     EXPECT_STREQ(text, "a%20value%20with%20its%20own%20$(VEXMORA_TEST_LONG)/üü/$(open");
 
     text = "$(VEXMORA_TEST_SHORT)$(VEXMORA_TEST_MISSING)";
-    EXPECT_EQ(CodeOf([&] { ReplaceEnvironmentVariables(text); }), VEXMORA_ERR_GENICAM_RUN_TIME);
+    EXPECT_EQ(Caught([&] { ReplaceEnvironmentVariables(text); }).GetError(), VEXMORA_ERR_GENICAM_RUN_TIME);
     EXPECT_STREQ(text, "$(VEXMORA_TEST_SHORT)$(VEXMORA_TEST_MISSING)");
 
     gcstring value("kept");
@@ -96,7 +86,7 @@ TEST(GetFiles, TellsFilesFromFolders)
 
 TEST(Module, IsFoundByAnAddress)
 {
-    EXPECT_EQ(std::string(GetModulePathFromFunction(reinterpret_cast<void*>(&CodeOf<void (*)()>))),
+    EXPECT_EQ(std::string(GetModulePathFromFunction(reinterpret_cast<void*>(&Caught<void (*)()>))),
               std::filesystem::read_symlink("/proc/self/exe"));
     EXPECT_STREQ(GetModulePathFromFunction(nullptr), "");
 }
@@ -248,7 +238,8 @@ TEST(PixelFormats, TranslateCodesByNamespace)
         EXPECT_EQ(Formats::TLPixelFormatToSymbolicName(expected.code, gev), expected.gevName);
         EXPECT_EQ(Formats::TLPixelFormatToSymbolicName(expected.code, pfnc), expected.pfncName);
     }
-    EXPECT_EQ(CodeOf([] { Formats::TLPixelFormatToEnum(0x01080001, TLPixelFormatNamespace(2)); }), VEXMORA_ERR_INVALID_PARAMETER);
+    EXPECT_EQ(Caught([] { Formats::TLPixelFormatToEnum(0x01080001, TLPixelFormatNamespace(2)); }).GetError(),
+              VEXMORA_ERR_INVALID_PARAMETER);
 }
 
 TEST(PixelFormats, KnowTheirSamples)
@@ -260,7 +251,7 @@ TEST(PixelFormats, KnowTheirSamples)
     EXPECT_EQ(Formats::GetPixelFormatMin(PixelFormat_Mono8s), -128);
     EXPECT_EQ(Formats::GetPixelFormatMax(PixelFormat_Mono32f), FLT_MAX);
     EXPECT_EQ(Formats::GetPixelFormatMax(PixelFormat_BayerRG12), 4095);
-    EXPECT_EQ(CodeOf([] { Formats::GetPixelFormatMax(PixelFormat_Mono12Packed); }), VEXMORA_ERR_NOT_IMPLEMENTED);
+    EXPECT_EQ(Caught([] { Formats::GetPixelFormatMax(PixelFormat_Mono12Packed); }).GetError(), VEXMORA_ERR_NOT_IMPLEMENTED);
     EXPECT_EQ(Formats::GetBayerTileFormat(PixelFormat_BayerRGPolarized16), 1);
     EXPECT_EQ(Formats::GetBayerTileFormat(PixelFormat_BayerRGPolarized8), 0);
     EXPECT_EQ(Formats::GetNumChannels(PixelFormat_Mono10Packed), 0u);
