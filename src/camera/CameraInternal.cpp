@@ -1,5 +1,7 @@
 #include <camera/CameraInternal.h>
 
+#include <utility>
+
 namespace Vexmora {
 
 CameraInternal::CameraInternal(CameraOwner& owner, const std::string& deviceId)
@@ -8,8 +10,15 @@ CameraInternal::CameraInternal(CameraOwner& owner, const std::string& deviceId)
     // Without a description, or without a stream, the members stay unbound.
     if (GenApi::INodeMap* const device = m_impl->GetDevice().GetNodeMap())
         deviceView = *device;
+    BindStreamView();
+}
+
+/// Once: a stream keeps its features from then on, and other threads may be using the members.
+void CameraInternal::BindStreamView()
+{
     const auto streams = m_impl->GetDevice().GetStreams();
-    if (GenApi::INodeMap* const stream = streams->empty() ? nullptr : streams->front()->FindNodeMap())
+    GenApi::INodeMap* const stream = streams->empty() ? nullptr : streams->front()->FindNodeMap();
+    if (stream && !std::exchange(m_hasStreamView, true))
         streamView = *stream;
 }
 
@@ -22,7 +31,9 @@ void CameraInternal::Init()
 void CameraInternal::Reconnect()
 {
     const CameraBaseImpl::Initialisation initialisation(*m_impl);
-    if (m_impl->ResetDeviceAccessStatus())
+    const bool wasInitialised = m_impl->ResetDeviceAccessStatus();
+    BindStreamView();
+    if (wasInitialised)
         Init();
 }
 

@@ -23,6 +23,11 @@ public:
 
     CameraBaseImpl& GetImpl() const { return *m_impl; }
     const std::string& GetID() const { return m_impl->GetDeviceID(); }
+
+private:
+    void BindStreamView();
+
+    bool m_hasStreamView = false; // guarded by the initialisation
 };
 
 } // namespace Vexmora

@@ -1,0 +1,20 @@
+#include "Fixture.h"
+
+using ViewsTest = SystemTest;
+
+TEST_F(ViewsTest, ACameraThatCameWithoutStreamsShowsTheOneThatItComesBackWith)
+{
+    const std::string id = "SimGEV/Cam1";
+    CameraPtr camera;
+    ASSERT_TRUE(GetCamera("SimGEV/Cam0").IsValid()); // opened before the fault
+    simulate("fail DevGetNumDataStreams 0");
+    simulate("plug " + id);
+    ASSERT_TRUE(Eventually([&] { return (camera = GetCamera(id)).IsValid(); }));
+    EXPECT_EQ(camera->streamView.StreamID->GetAccessMode(), GenApi::NI);
+
+    simulate("unplug " + id);
+    ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+    simulate("plug " + id);
+    ASSERT_TRUE(Eventually([&] { return GetCamera(id).IsValid(); }));
+    EXPECT_EQ(GetFailure([&] { EXPECT_STREQ(camera->streamView.StreamID->ToString(), "Stream0"); }), "");
+}
