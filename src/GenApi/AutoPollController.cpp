@@ -1,4 +1,6 @@
 #include <vexmora/GenApi/AutoPollController.h>
+
+#include <GenApi/Binding.h>
 #include <vexmora/GenApi/NodeMap.h>
 
 #include <algorithm>
@@ -8,95 +10,125 @@
 
 namespace Vexmora::GenApi {
 
+namespace {
+
 using Clock = std::chrono::steady_clock;
 
-/// One polling thread with all that it needs after the controller has gone.
-struct AutoPollController::Polling
+Clock::time_point After(int64_t periodMs)
 {
-    const std::chrono::milliseconds period;
-    std::mutex mutex; // guards the members below
-    std::condition_variable wakeUp;
-    bool isStopped = false;
-    std::thread thread;
+    using namespace std::chrono_literals;
+    constexpr std::chrono::milliseconds longest = 24h * 365; // beyond, the clock would overflow
+    return Clock::now() + std::clamp(std::chrono::milliseconds(periodMs), 0ms, longest);
+}
 
-    explicit Polling(int64_t periodMs)
-        : period(periodMs)
-    {}
+void Poll(NodeMap& nodeMap, int64_t periodMs)
+{
+    try {
+        if (nodeMap.GetNodeMapHandle()) // between two descriptions there is nothing to poll
+            nodeMap.Poll(periodMs);
+    } catch (...) {
+        // a device that doesn't answer now may answer the next time
+    }
+}
 
-    Clock::time_point NextStart() const
+bool IsLockedByThisThread(const NodeMap& nodeMap)
+{
+    const std::shared_ptr<Gc::INodeMap> layer = LayerOf(&nodeMap);
+    if (!layer)
+        return false;
+    const std::unique_lock lock(layer->GetLock(), std::try_to_lock);
+    return lock && layer->GetLock().GetRecursionCount() > 1;
+}
+
+} // namespace
+
+/// The thread, of which there is never more than one, and its orders. It holds a share: a callback may destroy the controller.
+class AutoPollController::Polling : public std::enable_shared_from_this<Polling>
+{
+public:
+    ~Polling()
     {
-        using namespace std::chrono_literals;
-        return Clock::now() + std::clamp(period, 0ms, std::chrono::milliseconds(24h * 365)); // beyond, the clock would overflow
+        if (m_thread.joinable()) // it is this one
+            m_thread.detach();
+    }
+
+    void Start(NodeMap& nodeMap, int64_t periodMs)
+    {
+        std::lock_guard lock(m_mutex);
+        if (m_waiting > 0) // the stop that is under way ends later
+            return;
+        m_periodMs = periodMs;
+        Give(Order::Begin);
+        if (m_isRunning)
+            return;
+        Join();
+        m_thread = std::thread([self = shared_from_this(), &nodeMap] { self->Run(nodeMap); });
+        m_isRunning = true;
+    }
+
+    void Stop(bool mayWait)
+    {
+        std::unique_lock lock(m_mutex);
+        Give(Order::End);
+        if (!mayWait || m_thread.get_id() == std::this_thread::get_id())
+            return;
+        ++m_waiting;
+        m_changed.wait(lock, [this] { return !m_isRunning; });
+        --m_waiting;
+        Join();
+    }
+
+private:
+    enum class Order { Begin, GoOn, End };
+
+    void Give(Order order)
+    {
+        m_order = order;
+        m_changed.notify_all();
+    }
+
+    /// For a thread that has left Run().
+    void Join()
+    {
+        if (m_thread.joinable())
+            m_thread.join();
     }
 
     void Run(NodeMap& nodeMap)
     {
-        while (true) {
-            const Clock::time_point next = NextStart();
-            Poll(nodeMap);
-            std::unique_lock lock(mutex);
-            if (wakeUp.wait_until(lock, next, [this] { return isStopped; }))
-                return;
+        std::unique_lock lock(m_mutex);
+        while (m_order != Order::End) {
+            m_order = Order::GoOn;
+            const int64_t periodMs = m_periodMs;
+            const Clock::time_point next = After(periodMs);
+            lock.unlock();
+            Poll(nodeMap, periodMs);
+            lock.lock();
+            m_changed.wait_until(lock, next, [this] { return m_order != Order::GoOn; });
         }
+        m_isRunning = false;
+        m_changed.notify_all();
     }
 
-    void Poll(NodeMap& nodeMap) const
-    {
-        try {
-            if (nodeMap.GetNodeMapHandle()) // between two descriptions there is nothing to poll
-                static_cast<INodeMap&>(nodeMap).Poll(period.count());
-        } catch (...) {
-            // a device that doesn't answer now may answer the next time
-        }
-    }
+    std::mutex m_mutex; // guards the members; never held during a poll
+    std::condition_variable m_changed;
+    Order m_order = Order::End;
+    int64_t m_periodMs = 0;
+    bool m_isRunning = false;
+    int m_waiting = 0; // stops that wait for the thread
+    std::thread m_thread;
 };
 
 AutoPollController::AutoPollController(NodeMap& nodeMap)
     : m_nodeMap(nodeMap)
+    , m_polling(std::make_shared<Polling>())
 {}
 
-AutoPollController::~AutoPollController() { Stop(); }
+AutoPollController::~AutoPollController() { m_polling->Stop(true); }
 
-void AutoPollController::Start(int64_t periodMs)
-{
-    auto polling = std::make_shared<Polling>(periodMs);
-    std::shared_ptr<Polling> previous = polling;
-    {
-        std::lock_guard lock(m_mutex);
-        m_polling.swap(previous);
-    }
-    End(previous);
+void AutoPollController::Start(int64_t periodMs) { m_polling->Start(m_nodeMap, periodMs); }
 
-    std::lock_guard lock(polling->mutex);
-    if (!polling->isStopped) // by another Start or Stop meanwhile
-        polling->thread = std::thread([polling, &nodeMap = m_nodeMap] { polling->Run(nodeMap); });
-}
-
-void AutoPollController::Stop()
-{
-    std::shared_ptr<Polling> previous;
-    {
-        std::lock_guard lock(m_mutex);
-        m_polling.swap(previous);
-    }
-    End(previous);
-}
-
-void AutoPollController::End(const std::shared_ptr<Polling>& polling)
-{
-    if (!polling)
-        return;
-    std::thread thread;
-    {
-        std::lock_guard lock(polling->mutex);
-        polling->isStopped = true;
-        thread.swap(polling->thread);
-    }
-    polling->wakeUp.notify_all();
-    if (thread.get_id() == std::this_thread::get_id())
-        thread.detach();
-    else if (thread.joinable())
-        thread.join();
-}
+// The thread may be waiting for the node map's lock.
+void AutoPollController::Stop() { m_polling->Stop(!IsLockedByThisThread(m_nodeMap)); }
 
 } // namespace Vexmora::GenApi

@@ -2,6 +2,7 @@
 
 #include <GenApi/Conversion.h>
 #include <GenApi/PortAdapter.h>
+#include <platform/genapi/Exceptions.h>
 #include <vexmora/GenApi/IEnumEntry.h>
 
 namespace Vexmora::GenApi {
@@ -61,7 +62,7 @@ LoadedMap::~LoadedMap() = default;
 INode* LoadedMap::WrapperOf(const Gc::INode* node) const
 {
     const auto found = m_bound.find(node);
-    return found == m_bound.end() ? nullptr : found->second.wrapper;
+    return found == m_bound.end() ? nullptr : found->second.wrapper.get();
 }
 
 IEnumEntry* LoadedMap::WrapperOf(Gc::IEnumEntry* entry) const
@@ -84,6 +85,8 @@ void LoadedMap::AppendWrappers(const Gc::value_vector& values, value_vector& wra
 bool LoadedMap::Connect(IPort* port, const gcstring& portName) const
 {
     INode* const node = Find(ToLayer(portName));
+    if (node && node == dynamic_cast<INode*>(port))
+        GenICam_3_0::Throw<GenICam_3_0::InvalidArgumentException>("Port ", portName.c_str(), " can't be connected to itself");
     PortAdapter* adapter;
     {
         std::lock_guard lock(m_portsMutex);
@@ -94,6 +97,21 @@ bool LoadedMap::Connect(IPort* port, const gcstring& portName) const
     }
     adapter->SetPort(port, node);
     return m_nodes->Connect(adapter, ToLayer(portName));
+}
+
+void LoadedMap::StartRecording(Gc::IPortRecorder& port, std::shared_ptr<Gc::IPortWriteList> list) const
+{
+    std::lock_guard lock(m_nodes->GetLock());
+    std::shared_ptr<Gc::IPortWriteList>& kept = m_recordings[&port];
+    port.StartRecording(list.get());
+    kept = std::move(list);
+}
+
+void LoadedMap::StopRecording(Gc::IPortRecorder& port) const
+{
+    std::lock_guard lock(m_nodes->GetLock());
+    port.StopRecording();
+    m_recordings.erase(&port);
 }
 
 std::shared_ptr<const BoundNode> BoundNodeOf(const IBase* node)

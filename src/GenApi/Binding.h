@@ -2,7 +2,6 @@
 
 #include <platform/genapi/Interfaces.h>
 #include <vexmora/GenApi/Node.h>
-#include <vexmora/GenApi/NodeCallback.h>
 
 #include <atomic>
 #include <map>
@@ -10,7 +9,6 @@
 #include <mutex>
 #include <string>
 #include <unordered_map>
-#include <vector>
 
 namespace Vexmora::GenApi {
 
@@ -18,6 +16,7 @@ namespace Gc = GenApi_3_0;
 
 class IEnumEntry;
 class IPort;
+class IPortWriteList;
 class LoadedMap;
 class PortAdapter;
 
@@ -60,7 +59,7 @@ public:
     const LoadedMap& Map() const { return m_map; }
     Gc::_EInterfaceType Type() const { return m_type; }
 
-    INode* wrapper = nullptr; ///< the one that the node map hands out; set once while the map is being made
+    std::shared_ptr<Node> wrapper; ///< the one that the node map hands out; set once while the map is being made
 
 private:
     const LoadedMap& m_map;
@@ -72,7 +71,8 @@ private:
 };
 
 /// One loading of a device description: the GenICam node map and what the library adds to it. Every binding to one of its nodes
-/// holds a share, so the nodes stay valid memory however long a client keeps a wrapper.
+/// holds a share, so the nodes and their wrappers stay valid memory however long a client keeps a binding. The wrappers' own
+/// shares close a circle, which the node map opens when it lets go of the description.
 class LoadedMap : public std::enable_shared_from_this<LoadedMap>
 {
 public:
@@ -102,10 +102,15 @@ public:
     /// Puts a port behind the port node of that name.
     bool Connect(IPort* port, const GenICam::gcstring& portName) const;
 
+    /// Lets a port record into a list, which stays alive as long as it does.
+    void StartRecording(Gc::IPortRecorder& port, std::shared_ptr<Gc::IPortWriteList> list) const;
+    void StopRecording(Gc::IPortRecorder& port) const;
+
 private:
     std::atomic<INodeMap*> m_owner;
     mutable std::mutex m_portsMutex;                                     // guards m_ports
     mutable std::map<std::string, std::unique_ptr<PortAdapter>> m_ports; // outlive the node map, which calls them
+    mutable std::map<Gc::IPortRecorder*, std::shared_ptr<Gc::IPortWriteList>> m_recordings; // under the node map's lock
     const std::shared_ptr<Gc::INodeMap> m_nodes;
     std::unordered_map<const Gc::INode*, BoundNode> m_bound;
 };
@@ -115,37 +120,14 @@ std::shared_ptr<const BoundNode> BoundNodeOf(const IBase* node);
 
 /// The GenICam layer's side of a node map; null while it has nothing loaded, and for node maps that aren't the library's.
 std::shared_ptr<Gc::INodeMap> LayerOf(const INodeMap* nodeMap);
+/// The same for a write list.
+std::shared_ptr<Gc::IPortWriteList> LayerOf(const IPortWriteList* list);
 
-/// A client's callback object, taken over once its registration has succeeded and destroyed with the last share: the wrapper's
-/// or that of a call in progress.
-class OwnedCallback
-{
-public:
-    explicit OwnedCallback(CNodeCallback& callback)
-        : m_callback(callback)
-    {}
-    ~OwnedCallback()
-    {
-        if (m_isTaken)
-            m_callback.Destroy();
-    }
-    void Take() { m_isTaken = true; }
-    const CNodeCallback& operator*() const { return m_callback; }
+/// Lets go of a node's callbacks as its destructor does. For the owner of a node that clients may hold on to: the callbacks must
+/// end now, and one of them may be what holds the node.
+void EndCallbacks(Node& node);
 
-private:
-    CNodeCallback& m_callback;
-    bool m_isTaken = false;
-};
-
-/// A registration made through a wrapper, under the GenICam layer's handle, which is never given twice.
-struct CallbackRecord
-{
-    int64_t handle;
-    std::weak_ptr<const BoundNode> node;
-    std::shared_ptr<OwnedCallback> callback;
-};
-
-/// What a wrapper and its copies share: the node that they stand for and the callbacks registered through them.
+/// What a wrapper and its copies share: the node that they stand for.
 struct Node::NodeImpl
 {
 public:
@@ -153,7 +135,6 @@ public:
     explicit NodeImpl(std::shared_ptr<const BoundNode> node)
         : m_node(std::move(node))
     {}
-    ~NodeImpl();
 
     /// The node, alive as long as the result is held; null when unbound.
     std::shared_ptr<const BoundNode> Get() const
@@ -174,14 +155,9 @@ public:
         m_node.swap(node); // the old one goes after the lock: it may be the last share of its node map
     }
 
-    int64_t AddCallback(const BoundNode& node, CNodeCallback* callback);
-    /// Ends the registration and destroys the client's object. False when it isn't one of this wrapper's or has ended already.
-    bool RemoveCallback(int64_t handle);
-
 private:
-    mutable std::mutex m_mutex; // guards the members; never held during a call
+    mutable std::mutex m_mutex; // guards the pointer; never held during a call
     std::shared_ptr<const BoundNode> m_node;
-    std::vector<CallbackRecord> m_callbacks;
 };
 
 } // namespace Vexmora::GenApi

@@ -26,7 +26,10 @@ Face* FaceOf(const std::shared_ptr<const BoundNode>& node)
 template <class Face, class T>
 Face* FaceOf(const std::shared_ptr<T>& object)
 {
-    return static_cast<Face*>(object.get());
+    if constexpr (std::is_same_v<Face, T>)
+        return object.get();
+    else // an assignment through the base class can put an adapter of another layout there
+        return dynamic_cast<Face*>(object.get());
 }
 
 inline bool HasGone(const std::shared_ptr<const BoundNode>& node) { return !node->Map().Owner(); }
@@ -67,11 +70,9 @@ public:
     auto Run(const Target& target, Operation operation, Body&& body) const
     {
         const auto& held = Hold(target);
-        Face* face = FaceOf<Face>(held);
-        if (!face)
-            RaiseUnbound(operation);
+        Face& face = Require(held, operation);
         try {
-            return body(*face, *held);
+            return body(face, *held);
         } catch (const GenICam_3_0::GenericException& caught) {
             if (HasGone(held)) // while the call was under way
                 RaiseUnbound(operation);
@@ -84,10 +85,8 @@ public:
     auto RunUntranslated(const Target& target, Operation operation, Body&& body) const
     {
         const auto& held = Hold(target);
-        Face* face = FaceOf<Face>(held);
-        if (!face)
-            RaiseUnbound(operation);
-        return body(*face, *held);
+        Face& face = Require(held, operation);
+        return body(face, *held);
     }
 
     [[noreturn]] void RaiseUnbound(Operation operation) const
@@ -98,6 +97,15 @@ public:
     Site At(Operation operation) const { return m_place.At(operation.name, operation.line); }
 
 private:
+    template <class Held>
+    Face& Require(const Held& held, Operation operation) const
+    {
+        Face* const face = FaceOf<Face>(held);
+        if (!face)
+            RaiseUnbound(operation);
+        return *face;
+    }
+
     const char* m_kind;
     Place m_place;
 };

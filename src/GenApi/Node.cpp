@@ -22,6 +22,14 @@ auto WithSelector(const std::shared_ptr<Node::NodeImpl>& handle, Operation opera
     });
 }
 
+/// Nodes are compared with 0 alone.
+void RequireNull(Operation operation, int nMustBeNull)
+{
+    if (nMustBeNull != 0)
+        Raise(node.At(operation), VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterExpected(operation.name, "nMustBeNull", nMustBeNull, 0));
+}
+
 } // namespace
 
 Node::Node()
@@ -32,7 +40,22 @@ Node::Node(std::shared_ptr<NodeImpl> handle)
     : m_handle(handle ? std::move(handle) : std::make_shared<NodeImpl>())
 {}
 
-Node::~Node() = default;
+Node::Node(const Node& other)
+    : enable_shared_from_this()
+    , m_handle(other.m_handle)
+    , m_nodeMap(other.m_nodeMap.load())
+    , m_callbacks(other.GetCallbacks())
+{}
+
+Node& Node::operator=(const Node& other)
+{
+    ReplaceCallbacks(other.GetCallbacks());
+    m_handle = other.m_handle;
+    m_nodeMap = other.m_nodeMap.load();
+    return *this;
+}
+
+Node::~Node() { EndCallbacks(*this); }
 
 std::shared_ptr<Node::NodeImpl> Node::GetNodeHandle() const { return m_handle; }
 
@@ -43,23 +66,24 @@ void Node::SetNodeHandle(std::shared_ptr<NodeImpl> handle)
     m_handle = std::move(handle);
 }
 
-void Node::SetReference(INode* other) { m_handle->Bind(BoundNodeOf(other)); }
+void Node::SetReference(INode* other)
+{
+    const auto* wrapper = dynamic_cast<const Node*>(other);
+    m_handle->Bind(wrapper ? wrapper->m_handle->Get() : nullptr);
+    m_nodeMap = wrapper ? wrapper->m_nodeMap.load() : nullptr;
+}
 
 void Node::SetReference(ISelector* other) { SetReference(dynamic_cast<INode*>(other)); }
 
 bool Node::operator==(int nMustBeNull) const
 {
-    if (nMustBeNull != 0)
-        Raise(node.At("operator =="), VEXMORA_ERR_INVALID_PARAMETER,
-              ErrorMessages::InvalidParameterExpected("operator ==", "nMustBeNull", nMustBeNull, 0));
+    RequireNull("operator ==", nMustBeNull);
     return !m_handle->Get();
 }
 
 bool Node::operator!=(int nMustBeNull) const
 {
-    if (nMustBeNull != 0)
-        Raise(node.At("operator !="), VEXMORA_ERR_INVALID_PARAMETER,
-              ErrorMessages::InvalidParameterExpected("operator !=", "nMustBeNull", nMustBeNull, 0));
+    RequireNull("operator !=", nMustBeNull);
     return m_handle->Get() != nullptr;
 }
 
@@ -139,6 +163,8 @@ bool Node::GetProperty(const gcstring& name, gcstring& value, gcstring& attribut
 
 INodeMap* Node::GetNodeMap() const
 {
+    if (INodeMap* const given = m_nodeMap)
+        return given;
     const std::shared_ptr<const BoundNode> bound = m_handle->Get();
     return bound ? bound->Map().Owner() : nullptr;
 }
@@ -213,20 +239,6 @@ void Node::GetSelectingFeatures(value_vector& features) const
         face.GetSelectingFeatures(found);
         map.AppendWrappers(found, features);
     });
-}
-
-// Callbacks
-
-int64_t Node::RegisterCallback(CNodeCallback* callback)
-{
-    return node.Run(m_handle, "RegisterCallback",
-                    [&](Gc::INode&, const BoundNode& bound) { return m_handle->AddCallback(bound, callback); });
-}
-
-bool Node::DeregisterCallback(int64_t handle)
-{
-    return node.Run(m_handle, "DeregisterCallback",
-                    [&](Gc::INode&, const BoundNode&) { return m_handle->RemoveCallback(handle); });
 }
 
 } // namespace Vexmora::GenApi

@@ -1,22 +1,47 @@
-#include <GenApi/Binding.h>
-#include <GenApi/Conversion.h>
-#include <core/Failure.h>
+#include <vexmora/GenApi/NodeCallback.h>
+
+#include <GenApi/Frame.h>
 #include <core/LoggerWrapper.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace Vexmora::GenApi {
 
 namespace {
 
+constexpr Frame<Gc::INode> node{"Node", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
 constexpr Place here{"GenApi\\Node.cpp", "Vexmora::GenApi::"};
+
+constinit std::mutex listsMutex; // guards the lists of callbacks of all nodes: they rarely change
+
+/// A client's callback object, taken over once its registration has succeeded and destroyed with the last share: the record's or
+/// that of a call in progress.
+class OwnedCallback
+{
+public:
+    explicit OwnedCallback(CNodeCallback& callback)
+        : m_callback(callback)
+    {}
+    ~OwnedCallback()
+    {
+        if (m_isTaken)
+            m_callback.Destroy();
+    }
+    void Take() { m_isTaken = true; }
+    const CNodeCallback& operator*() const { return m_callback; }
+
+private:
+    CNodeCallback& m_callback;
+    bool m_isTaken = false;
+};
 
 /// Stands between a GenICam node and the client's callback. Belongs to the node.
 class CallbackAdapter : public Gc::CNodeCallback
 {
 public:
-    CallbackAdapter(Gc::INode& node, Gc::_ECallbackType type, std::shared_ptr<const OwnedCallback> callback)
-        : CNodeCallback(&node, type)
+    CallbackAdapter(Gc::INode& watched, std::shared_ptr<const OwnedCallback> callback)
+        : CNodeCallback(&watched, ToLayer((**callback).GetCallbackType()))
         , m_callback(std::move(callback))
     {}
 
@@ -35,30 +60,37 @@ private:
     const std::shared_ptr<const OwnedCallback> m_callback;
 };
 
-/// The nodes of all registrations, for Deregister(), which is given nothing but a handle.
+/// The nodes of all registrations by the GenICam layer's handles, which are never given twice.
 class Registrations
 {
 public:
-    void Add(int64_t handle, std::weak_ptr<const BoundNode> node)
+    void Add(int64_t handle, const BoundNode& watched)
     {
         std::lock_guard lock(m_mutex);
-        m_nodes[handle] = std::move(node);
+        m_nodes[handle] = watched.Map().Share(watched);
     }
 
-    void Remove(int64_t handle)
+    /// Ends the calls. False when they have ended already, also with their node.
+    bool End(int64_t handle)
+    {
+        const std::shared_ptr<const BoundNode> watched = Find(handle);
+        return watched && watched->As<Gc::INode>()->DeregisterCallback(handle);
+    }
+
+    void Forget(int64_t handle)
     {
         std::lock_guard lock(m_mutex);
         m_nodes.erase(handle);
     }
 
-    std::weak_ptr<const BoundNode> Find(int64_t handle) const
+private:
+    std::shared_ptr<const BoundNode> Find(int64_t handle) const
     {
         std::lock_guard lock(m_mutex);
         const auto found = m_nodes.find(handle);
-        return found == m_nodes.end() ? std::weak_ptr<const BoundNode>() : found->second;
+        return found == m_nodes.end() ? nullptr : found->second.lock();
     }
 
-private:
     mutable std::mutex m_mutex; // guards the map
     std::unordered_map<int64_t, std::weak_ptr<const BoundNode>> m_nodes;
 };
@@ -69,71 +101,108 @@ Registrations& AllRegistrations()
     return registrations;
 }
 
-/// Ends the calls. False when the node is gone or doesn't know the handle.
-bool EndCalls(const std::weak_ptr<const BoundNode>& node, int64_t handle)
-{
-    const std::shared_ptr<const BoundNode> bound = node.lock();
-    return bound && bound->Map().Owner() && bound->As<Gc::INode>()->DeregisterCallback(handle);
-}
-
 } // namespace
 
-int64_t Node::NodeImpl::AddCallback(const BoundNode& node, CNodeCallback* callback)
+/// A registration, shared by the node that it was made through and that node's copies. It ends with the last of them.
+class CallbackRecord
 {
-    if (!callback)
-        GenICam_3_0::Throw<GenICam_3_0::InvalidArgumentException>("The callback is NULL");
-    auto owned = std::make_shared<OwnedCallback>(*callback);
-    auto* face = node.As<Gc::INode>();
-    auto adapter = std::make_unique<CallbackAdapter>(*face, ToLayer(callback->GetCallbackType()), owned);
-    const int64_t handle = face->RegisterCallback(adapter.get());
-    adapter.release();
-    owned->Take();
-
-    const std::shared_ptr<const BoundNode> bound = node.Map().Share(node);
-    AllRegistrations().Add(handle, bound);
-    std::lock_guard lock(m_mutex);
-    m_callbacks.push_back({handle, bound, std::move(owned)});
-    return handle;
-}
-
-bool Node::NodeImpl::RemoveCallback(int64_t handle)
-{
-    const auto hasHandle = [&](const CallbackRecord& record) { return record.handle == handle; };
-    std::weak_ptr<const BoundNode> node;
+public:
+    CallbackRecord(const BoundNode& watched, CNodeCallback& callback)
+        : m_given(callback.GetNode())
+        , m_callback(std::make_shared<OwnedCallback>(callback))
     {
-        std::lock_guard lock(m_mutex);
-        const auto found = std::find_if(m_callbacks.begin(), m_callbacks.end(), hasHandle);
-        if (found == m_callbacks.end())
-            return false;
-        node = found->node;
+        Gc::INode& face = *watched.As<Gc::INode>();
+        auto adapter = std::make_unique<CallbackAdapter>(face, m_callback);
+        m_handle = face.RegisterCallback(adapter.get());
+        adapter.release();
+        m_callback->Take();
+        AllRegistrations().Add(m_handle, watched);
     }
-    if (!EndCalls(node, handle))
-        return false;
+    ~CallbackRecord()
+    {
+        End();
+        AllRegistrations().Forget(m_handle);
+    }
+    CallbackRecord(const CallbackRecord&) = delete;
+    CallbackRecord& operator=(const CallbackRecord&) = delete;
 
-    AllRegistrations().Remove(handle);
-    std::shared_ptr<OwnedCallback> callback; // destroyed after the lock: the client's code runs then
-    std::lock_guard lock(m_mutex);
-    const auto found = std::find_if(m_callbacks.begin(), m_callbacks.end(), hasHandle);
-    callback.swap(found->callback);
-    m_callbacks.erase(found);
-    return true;
+    int64_t Handle() const { return m_handle; }
+    /// Whether the client is called with this node.
+    bool Gives(const INode* wrapper) const { return m_given == wrapper; }
+
+    /// Ends the calls and destroys the client's object. False, and the object stays, when the calls had ended before.
+    bool End()
+    {
+        if (!AllRegistrations().End(m_handle))
+            return false;
+        m_callback.reset();
+        return true;
+    }
+
+private:
+    const INode* const m_given;
+    std::shared_ptr<OwnedCallback> m_callback;
+    int64_t m_handle = 0;
+};
+
+int64_t Node::RegisterCallback(CNodeCallback* callback)
+{
+    return node.Run(m_handle, "RegisterCallback", [&](Gc::INode&, const BoundNode& bound) {
+        if (!callback)
+            GenICam_3_0::Throw<GenICam_3_0::InvalidArgumentException>("The callback is NULL");
+        const auto record = std::make_shared<CallbackRecord>(bound, *callback);
+        std::lock_guard lock(listsMutex);
+        m_callbacks.push_back(record);
+        return record->Handle();
+    });
 }
 
-Node::NodeImpl::~NodeImpl()
+bool Node::DeregisterCallback(int64_t handle)
 {
-    for (const CallbackRecord& record : m_callbacks) {
-        AllRegistrations().Remove(record.handle);
-        try {
-            EndCalls(record.node, record.handle);
-        } catch (const GenICam_3_0::GenericException&) {
-            // the node map was released this moment, and the registration with it
-        }
+    return node.Run(m_handle, "DeregisterCallback", [&](Gc::INode&, const BoundNode&) {
+        const Callbacks records = GetCallbacks();
+        const auto found = std::ranges::find_if(records, [&](const auto& record) { return record->Handle() == handle; });
+        if (found == records.end() || !(*found)->End())
+            return false;
+        std::lock_guard lock(listsMutex);
+        std::erase(m_callbacks, *found);
+        return true;
+    });
+}
+
+Node::Callbacks Node::GetCallbacks() const
+{
+    std::lock_guard lock(listsMutex);
+    return m_callbacks;
+}
+
+void Node::ReplaceCallbacks(Callbacks callbacks)
+{
+    Callbacks left; // they end after the lock: the client's code runs then
+    {
+        std::lock_guard lock(listsMutex);
+        left = std::exchange(m_callbacks, callbacks);
     }
+    for (const auto& record : left) {
+        if (record->Gives(this) && std::ranges::count(callbacks, record) == 0)
+            record->End(); // a copy that shares it wouldn't know when this object is gone
+    }
+}
+
+void EndCallbacks(Node& wrapper) { wrapper.ReplaceCallbacks({}); }
+
+int64_t Register(INode* watched, std::unique_ptr<CNodeCallback> callback)
+{
+    if (!watched)
+        node.RaiseUnbound("RegisterCallback");
+    const int64_t handle = watched->RegisterCallback(callback.get());
+    callback.release();
+    return handle;
 }
 
 void Deregister(int64_t handle)
 {
-    Translate(here.At("Deregister"), [&] { EndCalls(AllRegistrations().Find(handle), handle); });
+    Translate(here.At("Deregister"), [&] { AllRegistrations().End(handle); });
 }
 
 } // namespace Vexmora::GenApi

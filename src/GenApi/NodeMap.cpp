@@ -112,8 +112,8 @@ struct NodeMap::Impl
     NodeMap& owner;
     Gc::CNodeMapRef reference;
 
-    /// All wrappers that were ever handed out, by the kind and name of their nodes. Clients may hold them as long as the node map
-    /// lives; they come back to life with their node. Only a thread that has just loaded or taken a description touches them.
+    /// All wrappers that were ever handed out, by the kind and name of their nodes. Clients may hold them across reloads: they
+    /// come back to life with their node. Only a thread that has just loaded or taken a description touches them.
     std::map<std::tuple<Gc::_EInterfaceType, bool, std::string>, std::shared_ptr<Node>> wrappers;
 
     mutable std::mutex mutex; // guards the pointers
@@ -152,7 +152,7 @@ void NodeMap::Impl::Publish()
             wrappers[{bound.Type(), bound.As<Gc::IRegister>() != nullptr, node->GetName(false).str()}];
         if (!wrapper)
             wrapper = make(std::make_shared<Node::NodeImpl>());
-        bound.wrapper = wrapper.get();
+        bound.wrapper = wrapper;
         bindings.emplace_back(wrapper.get(), &bound);
     }
     for (const auto& [wrapper, bound] : bindings) // last: from here on, clients that have kept a wrapper use all of this
@@ -188,6 +188,8 @@ NodeMap::~NodeMap()
     } catch (const Exception&) {
         // logged where it was raised
     }
+    for (const auto& [key, wrapper] : m_impl->wrappers)
+        EndCallbacks(*wrapper);
 }
 
 void NodeMap::LoadXMLFromFile(gcstring fileName)

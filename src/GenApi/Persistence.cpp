@@ -9,6 +9,7 @@
 #include <istream>
 #include <limits>
 #include <ostream>
+#include <string_view>
 
 namespace Vexmora::GenApi {
 
@@ -23,7 +24,7 @@ constexpr int lineSize = 1024;
 Gc::CFeatureBag& LayerBag(const CFeatureBag& bag) { return *static_cast<Gc::CFeatureBag*>(bag.GetFeatureBagHandle()); }
 
 /// The info text as comment lines: what stood behind a line feed would be read back as a feature.
-std::string AsComment(std::string info)
+std::string AsComment(std::string_view info)
 {
     std::string comment = "# ";
     for (char letter : info) {
@@ -107,9 +108,12 @@ std::istream& operator>>(std::istream& stream, CFeatureBag& bag)
             GenICam_3_0::Throw<GenICam_3_0::RuntimeException>(
                 "The stream is not a GenApi feature stream since it is missing the magic GUID in the first line");
 
+        const bool isFromWindows = std::string_view(line).ends_with('\r'); // its lines end so, which is no part of the values
         SkipComments(stream);
         std::string value;
         while (!stream.eof() && stream.getline(line, sizeof line, '\t') && std::getline(stream, value)) {
+            if (isFromWindows && value.ends_with('\r'))
+                value.pop_back();
             content.Names().push_back(line);
             content.Values().push_back(value);
             SkipComments(stream);

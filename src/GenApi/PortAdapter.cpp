@@ -4,6 +4,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <vexmora/GenApi/NodeMap.h>
+#include <vexmora/GenApi/PortNode.h>
 
 #include <functional>
 
@@ -75,7 +76,8 @@ void PortAdapter::Write(const void* buffer, int64_t address, int64_t length)
 void PortAdapter::SetPortImpl(Gc::IPort*)
 {
     std::lock_guard lock(m_mutex);
-    if (auto* port = dynamic_cast<IPortConstruct*>(m_port))
+    // The port node of another node map would give up its own port for this one, and the two would read each other for ever.
+    if (auto* port = dynamic_cast<IPortConstruct*>(m_port); port && !dynamic_cast<PortNode*>(port))
         port->SetPortImpl(dynamic_cast<IPort*>(m_node));
 }
 

@@ -1,7 +1,6 @@
 #include <vexmora/GenApi/PortNode.h>
 
 #include <GenApi/Frame.h>
-#include <vexmora/GenApi/PortWriteList.h>
 
 namespace Vexmora::GenApi {
 
@@ -12,32 +11,34 @@ constexpr Frame<Face> port{"PortNode", "GenApi\\PortNode.cpp", "Vexmora::GenApi:
 constexpr Frame<Gc::IPortReplay> replay{"PortReplay", "GenApi\\PortReplay.cpp", "Vexmora::GenApi::PortReplay::"};
 constexpr Frame<Gc::IPortRecorder> recorder{"PortRecorder", "GenApi\\PortRecorder.cpp", "Vexmora::GenApi::PortRecorder::"};
 
-/// The layer's list behind one of the library's; null for lists of other makes.
-Gc::IPortWriteList* LayerListOf(IPortWriteList* list)
-{
-    const auto* own = dynamic_cast<CPortWriteList*>(list);
-    return own ? static_cast<Gc::IPortWriteList*>(own->GetPortWriteListHandle()) : nullptr;
-}
+using Handle = std::shared_ptr<Node::NodeImpl>;
 
 template <class Face>
-void ReplayThrough(const Frame<Face>& frame, const std::shared_ptr<Node::NodeImpl>& handle, IPortWriteList* list, bool invalidate)
+std::shared_ptr<Gc::IPortWriteList> RequireList(const Frame<Face>& frame, Operation operation, const IPortWriteList* list)
 {
-    frame.Run(handle, "Replay", [&](Face& face, const BoundNode&) {
-        if (!list)
-            return;
-        if (!LayerListOf(list))
-            frame.RaiseUnbound("Replay");
-        face.Replay(LayerListOf(list), invalidate);
+    std::shared_ptr<Gc::IPortWriteList> layer = LayerOf(list);
+    if (!layer)
+        frame.RaiseUnbound(operation);
+    return layer;
+}
+
+// The three classes do these alike, each under its own name.
+
+void ReplayAs(const Frame<Gc::IPortReplay>& frame, const Handle& handle, IPortWriteList* list, bool invalidate)
+{
+    frame.Call(handle, "Replay", &Gc::IPortReplay::Replay, RequireList(frame, "Replay", list).get(), invalidate);
+}
+
+void StartRecordingAs(const Frame<Gc::IPortRecorder>& frame, const Handle& handle, IPortWriteList* list)
+{
+    frame.Run(handle, "StartRecording", [&](Gc::IPortRecorder& face, const BoundNode& bound) {
+        bound.Map().StartRecording(face, RequireList(frame, "StartRecording", list));
     });
 }
 
-void RecordThrough(const Frame<Gc::IPortRecorder>& frame, const std::shared_ptr<Node::NodeImpl>& handle, IPortWriteList* list)
+void StopRecordingAs(const Frame<Gc::IPortRecorder>& frame, const Handle& handle)
 {
-    frame.Run(handle, "StartRecording", [&](Gc::IPortRecorder& face, const BoundNode&) {
-        if (!LayerListOf(list))
-            frame.RaiseUnbound("StartRecording");
-        face.StartRecording(LayerListOf(list));
-    });
+    frame.Run(handle, "StopRecording", [](Gc::IPortRecorder& face, const BoundNode& bound) { bound.Map().StopRecording(face); });
 }
 
 } // namespace
@@ -76,12 +77,12 @@ _EYesNo PortNode::CacheChunkData() const
 void PortNode::Replay(IPortWriteList* list, bool invalidate)
 {
     if (list)
-        ReplayThrough(port<Gc::IPortReplay>, m_port, list, invalidate);
+        ReplayAs(port<Gc::IPortReplay>, m_port, list, invalidate);
 }
 
-void PortNode::StartRecording(IPortWriteList* list) { RecordThrough(port<Gc::IPortRecorder>, m_port, list); }
+void PortNode::StartRecording(IPortWriteList* list) { StartRecordingAs(port<Gc::IPortRecorder>, m_port, list); }
 
-void PortNode::StopRecording() { port<Gc::IPortRecorder>.Call(m_port, "StopRecording", &Gc::IPortRecorder::StopRecording); }
+void PortNode::StopRecording() { StopRecordingAs(port<Gc::IPortRecorder>, m_port); }
 
 void PortNode::SetPortImpl(IPort* other)
 {
@@ -104,12 +105,15 @@ void PortReplay::SetReference(IPort* other)
 {
     if (!other)
         return;
-    if (!dynamic_cast<PortNode*>(other))
+    const auto* node = dynamic_cast<PortNode*>(other);
+    if (!node)
         replay.RaiseUnbound("SetReference");
+    std::shared_ptr<const BoundNode> target = node->GetPortHandle()->Get(); // may be another than its node part has
     PortNode::SetReference(other);
+    m_port->Bind(std::move(target));
 }
 
-void PortReplay::Replay(IPortWriteList* list, bool invalidate) { ReplayThrough(replay, m_port, list, invalidate); }
+void PortReplay::Replay(IPortWriteList* list, bool invalidate) { ReplayAs(replay, m_port, list, invalidate); }
 
 void* PortReplay::GetPortReplayHandle() const { return FaceOf<Gc::IPortReplay>(m_port->Get()); }
 
@@ -119,8 +123,8 @@ _EAccessMode PortRecorder::GetAccessMode() const
     return PortReplay::GetAccessMode();
 }
 
-void PortRecorder::StartRecording(IPortWriteList* list) { RecordThrough(recorder, m_port, list); }
+void PortRecorder::StartRecording(IPortWriteList* list) { StartRecordingAs(recorder, m_port, list); }
 
-void PortRecorder::StopRecording() { recorder.Call(m_port, "StopRecording", &Gc::IPortRecorder::StopRecording); }
+void PortRecorder::StopRecording() { StopRecordingAs(recorder, m_port); }
 
 } // namespace Vexmora::GenApi

@@ -29,4 +29,10 @@ int64_t CPortWriteList::GetCookie() { return writes.Call(m_list, "GetCookie", &G
 
 void* CPortWriteList::GetPortWriteListHandle() const { return static_cast<Gc::IPortWriteList*>(m_list.get()); }
 
+std::shared_ptr<Gc::IPortWriteList> LayerOf(const IPortWriteList* list)
+{
+    const auto* own = dynamic_cast<const CPortWriteList*>(list);
+    return own ? own->m_list : nullptr;
+}
+
 } // namespace Vexmora::GenApi

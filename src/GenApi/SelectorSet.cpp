@@ -8,11 +8,12 @@ namespace Vexmora::GenApi {
 static constexpr Frame<Gc::CSelectorSet> selectors{"Node", "GenApi\\SelectorSet.cpp", "Vexmora::GenApi::CSelectorSet::"};
 
 CSelectorSet::CSelectorSet(IBase* feature)
+    : m_hasFeature(feature != nullptr)
 {
     m_feature.SetReference(dynamic_cast<INode*>(feature));
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&m_feature);
-    m_selectors = Translate(selectors.At("CSelectorSet"),
-                            [&] { return std::make_shared<Gc::CSelectorSet>(bound ? bound->As<Gc::INode>() : nullptr); });
+    m_selectors =
+        Translate(selectors.At("CSelectorSet"), [&] { return std::make_shared<Gc::CSelectorSet>(FaceOf<Gc::INode>(bound)); });
 }
 
 bool CSelectorSet::SetFirst() { return selectors.Call(m_selectors, "SetFirst", &Gc::CSelectorSet::SetFirst); }
@@ -24,13 +25,14 @@ bool CSelectorSet::IsEmpty() const { return selectors.Call(m_selectors, "IsEmpty
 void CSelectorSet::GetSelectorList(value_vector& list, bool onlyChanged)
 {
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&m_feature);
-    if (!bound)
+    if (!m_hasFeature || (!bound && !IsEmpty()))
         selectors.RaiseUnbound("GetSelectorList");
     selectors.Run(m_selectors, "GetSelectorList", [&](Gc::CSelectorSet& face, const auto&) {
         list.clear();
         Gc::value_vector found;
         face.GetSelectorList(found, onlyChanged);
-        bound->Map().AppendWrappers(found, list);
+        if (bound)
+            bound->Map().AppendWrappers(found, list);
     });
 }
 

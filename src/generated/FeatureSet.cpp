@@ -1,17 +1,22 @@
 #include "FeatureSet.h"
 
+#include <GenApi/Binding.h>
+
 namespace Vexmora {
 
 FeatureSet::~FeatureSet()
 {
-    for (Feature& feature : m_features)
-        feature.object.reset(); // in this order: callbacks that end with their feature can tell
+    for (Feature& feature : m_features) { // in this order: callbacks that end with their feature can tell
+        if (feature.object)
+            EndCallbacks(*feature.object);
+        feature.object.reset();
+    }
 }
 
 void FeatureSet::Keep(size_t position, const char* name, GenApi::Node* object, GenApi::IEnumReference* enumeration,
                       Entries entries)
 {
-    m_features[position] = {name, std::unique_ptr<GenApi::Node>(object), enumeration, entries};
+    m_features[position] = {name, std::shared_ptr<GenApi::Node>(object), enumeration, entries};
 }
 
 void FeatureSet::Bind(const GenApi::INodeMap* nodeMap)

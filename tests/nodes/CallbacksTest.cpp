@@ -73,7 +73,7 @@ TEST(Callbacks, AreDestroyedOnceWhoeverGoesFirst)
             IntegerNode width;
             width.SetReference(camera.map.GetNode("Width"));
             const int64_t ended = width.RegisterCallback(new Counter(&width, calls, destroyed));
-            width.RegisterCallback(new Counter(&width, calls, destroyed));
+            width.RegisterCallback(new Counter(camera.map.GetNode("Width"), calls, destroyed));
             copy = width;
             EXPECT_TRUE(copy->DeregisterCallback(ended));
             EXPECT_EQ(destroyed, 1);
@@ -95,6 +95,43 @@ TEST(Callbacks, AreDestroyedOnceWhoeverGoesFirst)
     calls = 0;
     camera.Get<IInteger>("Width").SetValue(64);
     EXPECT_EQ(calls, 0);
+}
+
+TEST(Callbacks, AreNeverGivenANodeThatIsGone)
+{
+    Camera camera;
+    auto& width = dynamic_cast<IntegerNode&>(camera.Get<INode>("Width"));
+    Watcher watcher;
+    IntegerNode copy, assigned;
+    {
+        IntegerNode first(width), second(width);
+        Register(&first, watcher, &Watcher::OnChange);
+        Register(&second, watcher, &Watcher::OnChange);
+        copy = first;
+        first = copy; // takes nothing away
+        assigned = second;
+        second = IntegerNode();
+        width.SetValue(32);
+        EXPECT_EQ(watcher.changed.size(), 1u);
+    }
+    width.SetValue(48);
+    EXPECT_EQ(watcher.changed.size(), 1u);
+}
+
+TEST(Callbacks, ThatHoldTheirNodeEndWithTheNodeMap)
+{
+    struct Holder : Counter
+    {
+        using Counter::Counter;
+        CNodePtr node = m_node;
+    };
+    int calls = 0, destroyed = 0;
+    {
+        Camera camera;
+        INode* const width = camera.map.GetNode("Width");
+        width->RegisterCallback(new Holder(width, calls, destroyed));
+    }
+    EXPECT_EQ(destroyed, 1);
 }
 
 TEST(Callbacks, HandlesOfAnOldDescriptionDoNoHarm)
@@ -121,6 +158,9 @@ TEST(Callbacks, ARefusedRegistrationLeavesTheObjectToTheCaller)
     Camera camera;
     ExpectFailure(VEXMORA_ERR_GENICAM_INVALID_ARGUMENT, "NULL", [&] { camera.map.GetNode("Width")->RegisterCallback(nullptr); });
     EXPECT_EQ(destroyed, 0);
+
+    Watcher watcher;
+    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "Node", [&] { Register(camera.map.GetNode("Wdth"), watcher, &Watcher::OnChange); });
 }
 
 TEST(Callbacks, MayEndThemselvesAndThrow)

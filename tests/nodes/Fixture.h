@@ -6,12 +6,14 @@
 #include <vexmora/GenApi/PortImpl.h>
 
 #include <atomic>
+#include <chrono>
 #include <cstring>
 #include <functional>
 #include <gtest/gtest.h>
 #include <locale>
 #include <mutex>
 #include <string>
+#include <thread>
 #include <vector>
 
 using namespace Vexmora;
@@ -122,6 +124,14 @@ inline void ExpectFailure(Error code, const std::string& message, const std::fun
         EXPECT_EQ(failure.GetError(), code) << failure.GetErrorMessage();
         EXPECT_NE(std::string(failure.GetErrorMessage()).find(message), std::string::npos) << failure.GetErrorMessage();
     }
+}
+
+/// Waits for something that another thread does.
+inline bool Soon(const std::function<bool()>& condition)
+{
+    for (int i = 0; i < 30000 && !condition(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return condition();
 }
 
 template <class List>

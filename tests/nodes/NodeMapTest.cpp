@@ -1,7 +1,7 @@
 #include "Fixture.h"
+#include "core/Folder.h"
 
 #include <chrono>
-#include <fstream>
 #include <thread>
 #include <vexmora/GenApi/IntegerNode.h>
 #include <vexmora/GenApi/Lock.h>
@@ -43,8 +43,9 @@ TEST(NodeMap, ADescriptionThatCantBeReadLeavesTheMapAsItWas)
 
 TEST(NodeMap, TellsWhatTheDescriptionSaysAboutItself)
 {
-    const std::string file = testing::TempDir() + "description.xml";
-    std::ofstream(file) << Describe(CameraElements());
+    const Folder folder;
+    folder.Write("camera.xml", Describe(CameraElements()));
+    const std::string file = folder.Path("camera.xml");
     NodeMap map("Left");
     map.LoadXMLFromFile(file.c_str());
     EXPECT_STREQ(map.GetDeviceName(), "Left");
@@ -66,12 +67,12 @@ TEST(NodeMap, TellsWhatTheDescriptionSaysAboutItself)
 TEST(NodeMap, TakesInASecondDescription)
 {
     const std::string more = Describe(R"(<Integer Name="Zoom"><Value>2</Value></Integer>)");
-    const std::string first = testing::TempDir() + "first.xml", second = testing::TempDir() + "second.xml";
-    std::ofstream(first) << Describe(CameraElements());
-    std::ofstream(second) << more;
+    const Folder folder;
+    folder.Write("first.xml", Describe(CameraElements()));
+    folder.Write("second.xml", more);
     NodeMap fromTexts, fromFiles;
     fromTexts.LoadXMLFromStringInject(Describe(CameraElements()).c_str(), more.c_str());
-    fromFiles.LoadXMLFromFileInject(first.c_str(), second.c_str());
+    fromFiles.LoadXMLFromFileInject(folder.Path("first.xml").c_str(), folder.Path("second.xml").c_str());
     for (const NodeMap* map : {&fromTexts, &fromFiles}) {
         EXPECT_EQ(CIntegerPtr(map->GetNode("Zoom"))->GetValue(), 2);
         EXPECT_NE(map->GetNode("Width"), nullptr);
@@ -125,16 +126,36 @@ TEST(NodeMap, NodesComeBackToLifeWithTheNextDescription)
 
 TEST(NodeMap, MayBeDestroyedBeforeWhatIsBoundToIt)
 {
-    IntegerNode width;
+    IntegerNode bound;
+    CIntegerPtr held;
     {
         Camera camera;
-        width.SetReference(camera.map.GetNode("Width"));
-        width.SetValue(32);
+        held = camera.map.GetNode("Offset");
+        bound.SetReference(camera.map.GetNode("Width"));
+        bound.SetValue(32);
     }
-    EXPECT_EQ(width.GetAccessMode(), NI);
-    EXPECT_EQ(width.GetNodeMap(), nullptr);
-    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "Node", [&] { width.GetName(); });
-    EXPECT_FALSE(width.IsValueUpdated());
+    const auto expectUnbound = [](IInteger& node) {
+        EXPECT_EQ(node.GetAccessMode(), NI);
+        EXPECT_EQ(node.GetNodeMap(), nullptr);
+        ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "Node", [&] { node.GetName(); });
+        EXPECT_FALSE(node.IsValueUpdated());
+    };
+    expectUnbound(bound);
+    bound.SetReference(nullptr); // the last share of the description
+    expectUnbound(*held);
+}
+
+TEST(NodeMap, MayReachItsDeviceThroughThePortOfAnother)
+{
+    Camera camera;
+    const CPointer<IPort> port = camera.map.GetNode("Device");
+    NodeMap second;
+    second.LoadXMLFromString(Describe(CameraElements()).c_str());
+    EXPECT_TRUE(second.Connect(port));
+    ASSERT_EQ(CNodePtr(port)->GetNodeMap(), &camera.map);
+    CIntegerPtr(second.GetNode("Width"))->SetValue(48);
+    EXPECT_EQ(camera.Get<IInteger>("Width").GetValue(), 48);
+    ExpectFailure(VEXMORA_ERR_GENICAM_INVALID_ARGUMENT, "itself", [&] { camera.map.Connect(port); });
 }
 
 TEST(NodeMap, AnotherPortTakesThePlaceOfTheFirst)
@@ -154,18 +175,6 @@ TEST(NodeMap, AnotherPortTakesThePlaceOfTheFirst)
     EXPECT_EQ(camera.Get<IInteger>("Width").GetAccessMode(), NA);
 }
 
-namespace {
-
-/// Waits for something that another thread does.
-bool Soon(const std::function<bool()>& condition)
-{
-    for (int i = 0; i < 2000 && !condition(); ++i)
-        std::this_thread::sleep_for(1ms);
-    return condition();
-}
-
-} // namespace
-
 TEST(NodeMap, PollsByItselfAcrossReloads)
 {
     Camera camera;
@@ -173,9 +182,11 @@ TEST(NodeMap, PollsByItselfAcrossReloads)
     temperature.GetValue();
     camera.device.memory[0x60] = 40;
     EXPECT_EQ(temperature.GetValue(), 0); // cached
-    camera.map.EnableAutoPoll(100000);
-    camera.map.EnableAutoPoll(1);
-    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 40; }));
+    camera.map.EnableAutoPoll(100000000);
+    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 40; })) << "the first poll comes at once";
+    camera.map.EnableAutoPoll(10);
+    camera.device.memory[0x60] = 45;
+    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 45; }));
 
     camera.map.Destroy();
     std::this_thread::sleep_for(5ms);
@@ -212,4 +223,29 @@ TEST(NodeMap, APolledCallbackMayEndThePolling)
     EXPECT_TRUE(Soon([&] { return watcher.calls == 1; }));
     std::this_thread::sleep_for(120ms);
     EXPECT_EQ(watcher.calls, 1);
+    camera.map.DisableAutoPoll(); // waits until the callback has left the watcher
+}
+
+TEST(NodeMap, PollingMayBeSwitchedWhileAPollWaitsForTheLock)
+{
+    struct Watcher
+    {
+        NodeMap& map;
+        std::atomic<int> polls{0};
+        void OnPoll(INode*) { ++polls; }
+        void OnWidth(INode*)
+        {
+            map.EnableAutoPoll(100);
+            std::this_thread::sleep_for(5ms);
+            map.DisableAutoPoll();
+            map.EnableAutoPoll(100);
+        }
+    };
+    Camera camera;
+    Watcher watcher{camera.map};
+    Register(camera.map.GetNode("Temperature"), watcher, &Watcher::OnPoll);
+    Register(camera.map.GetNode("Width"), watcher, &Watcher::OnWidth);
+    camera.Get<IInteger>("Width").SetValue(32);
+    EXPECT_TRUE(Soon([&] { return watcher.polls >= 3; }));
+    camera.map.DisableAutoPoll();
 }

@@ -251,6 +251,18 @@ TEST(Nodes, CopiesShareTheirBinding)
     EXPECT_EQ(first.GetNodeMap(), nullptr);
 }
 
+TEST(Nodes, NameTheNodeMapTheyWereGivenUntilTheyAreBoundAnew)
+{
+    Camera camera, other;
+    IntegerNode width, follower;
+    width.SetReference(camera.map.GetNode("Width"));
+    width.SetNodeMap(&other.map);
+    follower.SetReference(static_cast<INode*>(&width));
+    EXPECT_EQ(follower.GetNodeMap(), &other.map);
+    width.SetReference(camera.map.GetNode("Offset"));
+    EXPECT_EQ(width.GetNodeMap(), &camera.map);
+}
+
 TEST(Nodes, AChangedValueIsReportedOnce)
 {
     Camera camera;

@@ -87,6 +87,13 @@ TEST(Persistence, CommentsOfAnyKindAreNoFeatures)
     EXPECT_FALSE(BagOf(head + "Width\t8\n") == bag);
 }
 
+TEST(Persistence, FilesWrittenOnWindowsGiveTheSameValues)
+{
+    EXPECT_EQ(BagOf("# {05D8C294-F295-4dfb-9D01-096BD04049F4}\r\n# \r\nUserID\tleft\r\nWidth\t7"),
+              BagOf(head + "UserID\tleft\nWidth\t7\n"));
+    EXPECT_FALSE(BagOf(head + "UserID\tleft\r\n") == BagOf(head + "UserID\tleft\n"));
+}
+
 TEST(Persistence, OtherFilesAreRefused)
 {
     ExpectFailure(VEXMORA_ERR_GENICAM_RUN_TIME, "missing the magic GUID", [] { BagOf(""); });

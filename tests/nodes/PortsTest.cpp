@@ -10,6 +10,8 @@
 #include <vexmora/GenApi/PortWriteList.h>
 #include <vexmora/GenApi/SelectorSet.h>
 
+#include <endian.h>
+
 TEST(Ports, RecordedWritesSetUpAnotherDevice)
 {
     Camera first, second;
@@ -31,7 +33,7 @@ TEST(Ports, RecordedWritesSetUpAnotherDevice)
     EXPECT_EQ(second.Get<IInteger>("Width").GetValue(), 0); // and keeps it in the cache
     PortReplay replay;
     replay.SetReference(dynamic_cast<IPort*>(second.map.GetNode("Device")));
-    replay.SetReference(static_cast<IPort*>(nullptr)); // changes nothing
+    replay.SetReference(nullptr); // changes nothing
     replay.Replay(&list, true);
     EXPECT_EQ(second.Get<IInteger>("Width").GetValue(), 320);
     EXPECT_EQ(second.Get<IFloat>("ExposureTime").GetValue(), 1.5);
@@ -39,6 +41,21 @@ TEST(Ports, RecordedWritesSetUpAnotherDevice)
     list.Replay(&first.device); // a port that is no node
     EXPECT_EQ(first.device.memory[1], 320 >> 8);
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "PortAdapter", [&] { list.Replay(nullptr); });
+}
+
+TEST(Ports, AListMayGoWhileItIsRecordedInto)
+{
+    Camera camera;
+    auto& port = camera.Get<IPortRecorder>("Device");
+    {
+        CPortWriteList list;
+        port.StartRecording(&list);
+        CPortWriteList second;
+        ExpectFailure(VEXMORA_ERR_GENICAM_RUN_TIME, "recording already", [&] { port.StartRecording(&second); });
+    }
+    camera.Get<IInteger>("Width").SetValue(320);
+    port.StopRecording();
+    EXPECT_EQ(camera.Get<IInteger>("Width").GetValue(false, true), 320);
 }
 
 TEST(Ports, ForeignPortsAndListsAreRefused)
@@ -58,6 +75,8 @@ TEST(Ports, ForeignPortsAndListsAreRefused)
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "PortNode", [&] { port.SetPortImpl(&camera.device); });
     PortRecorder recorder;
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "PortReplay", [&] { recorder.SetReference(static_cast<IPort*>(&camera.device)); });
+    recorder.SetReference(&port);
+    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "PortReplay", [&] { recorder.Replay(nullptr); });
 }
 
 TEST(Ports, ATakenOverPortServesThePortOperationsOnly)
@@ -70,6 +89,13 @@ TEST(Ports, ATakenOverPortServesThePortOperationsOnly)
     port.Read(&byte, 5, 1);
     EXPECT_EQ(byte, 9);
     EXPECT_TRUE(port == 0);
+
+    PortReplay replay;
+    replay.SetReference(&port);
+    CPortWriteList list;
+    list.Write(&byte, 6, 1);
+    replay.Replay(&list);
+    EXPECT_EQ(camera.device.memory[6], 9);
 }
 
 TEST(Ports, TheAdapterAnswersForAPortThatIsNoNode)
@@ -150,6 +176,12 @@ TEST(Ports, ChunkAdaptersWithoutANodeMap)
     CChunkAdapterU3V u3v;
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "CChunkAdapterU3V", [&] { u3v.CheckBufferLayout(nullptr, 0); });
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "CChunkAdapter.", [&] { u3v.DetachBuffer(); });
+
+    Camera camera(chunkElements);
+    CChunkAdapterGeneric generic(&camera.map);
+    static_cast<CChunkAdapter&>(generic) = CChunkAdapterGEV(&camera.map);
+    SingleChunkData_t chunk{};
+    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "CChunkAdapterGeneric", [&] { generic.AttachBuffer(nullptr, &chunk, 0); });
 }
 
 TEST(Ports, AChunkPortServesThePortNodeItIsAttachedTo)
@@ -212,6 +244,35 @@ TEST(Ports, EventDataReachesFeaturesAndCallbacks)
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "event adapter", [&] { own.DeliverMessage(data, 4); });
 }
 
+TEST(Ports, EventRecordsLieAsTheMessagesOfTheirTransport)
+{
+    Camera camera(R"(<Port Name="EventPort"><EventID>9001</EventID></Port>
+        <Register Name="Head"><Address>0</Address><Length>4</Length><AccessMode>RO</AccessMode><pPort>EventPort</pPort></Register>)");
+    IValue& head = camera.Get<IValue>("Head");
+
+    GVCP_EVENT_REQUEST gev{};
+    gev.Header = {0x42, 0, htobe16(0xC0), htobe16(16), 1};
+    gev.Events[0].EventID = htobe16(0x9001);
+    CEventAdapterGEV gevAdapter(&camera.map);
+    gevAdapter.DeliverEventMessage(&gev);
+    EXPECT_STREQ(head.ToString(), "0x00009001");
+
+    U3V_EVENT_MESSAGE u3v{};
+    std::memcpy(&u3v.Prefix, "U3VE", 4);
+    u3v.Command = 0x0C00;
+    u3v.Length = 12;
+    u3v.EventID = 0x9001;
+    CEventAdapterU3V u3vAdapter(&camera.map);
+    u3vAdapter.DeliverEventMessage(&u3v);
+    EXPECT_STREQ(head.ToString(), "0x00000190");
+
+    const uint8_t data[] = {1, 2, 3, 4};
+    EventData1394 event{0x9001, data};
+    CEventAdapter1394 adapter(&camera.map);
+    adapter.DeliverEventMessage(event, sizeof data);
+    EXPECT_STREQ(head.ToString(), "0x01020304");
+}
+
 TEST(Ports, ASelectorSetStepsThroughTheSettingsOfAFeature)
 {
     Camera camera;
@@ -231,6 +292,10 @@ TEST(Ports, ASelectorSetStepsThroughTheSettingsOfAFeature)
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "Node", [&] { selectors.GetName(); });
     EXPECT_TRUE(CSelectorSet(camera.map.GetNode("Width")).IsEmpty());
     EXPECT_TRUE(CSelectorSet(nullptr).IsEmpty());
+    ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "Node", [&] { CSelectorSet(nullptr).GetSelectorList(list); });
+    Node missing; // as the member for a feature that the camera lacks
+    CSelectorSet(&missing).GetSelectorList(list);
+    EXPECT_TRUE(list.empty());
 }
 
 TEST(Ports, FilesNeedADeviceThatHasThem)

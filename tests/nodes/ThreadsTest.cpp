@@ -102,14 +102,23 @@ TEST(Threads, ReadersWritersCallbacksAndPollingSurviveReloads)
         if (!width->DeregisterCallback(handle))
             Deregister(handle);
     });
-    camera.map.EnableAutoPoll(1);
+    crowd.Add([&] {
+        camera.map.Poll(100);
+        camera.map.DisableAutoPoll();
+        camera.map.EnableAutoPoll(1);
+    });
+    Watcher polled;
     for (int i = 0; i < 60; ++i) {
+        const int before = polled.calls;
+        Register(camera.map.GetNode("Temperature"), polled, &Watcher::OnChange);
+        EXPECT_TRUE(Soon([&] { return polled.calls > before; }));
         std::this_thread::sleep_for(2ms);
         camera.map.Destroy();
         camera.map.LoadXMLFromString(Describe(CameraElements()).c_str());
         camera.map.Connect(&camera.device);
     }
     crowd.Stop();
+    camera.map.DisableAutoPoll();
     EXPECT_EQ(crowd.failures, std::vector<std::string>{});
     EXPECT_GT(crowd.Successes(), 0);
     CIntegerPtr(width)->SetValue(64);
@@ -122,9 +131,12 @@ TEST(Threads, AWrapperOutlivesItsNodeMapOnAnotherThread)
         IntegerNode width;
         auto camera = std::make_unique<Camera>();
         width.SetReference(camera->map.GetNode("Width"));
+        const CEnumerationPtr selector = camera->map.GetNode("GainSelector");
         Crowd crowd({VEXMORA_ERR_INVALID_HANDLE, VEXMORA_ERR_GENICAM_ACCESS});
+        crowd.Add([&] { selector->GetCurrentEntry(); });
         crowd.Add([&] { width.GetValue(false, true); });
         crowd.Add([&] { width.GetNodeMap(); });
+        EXPECT_TRUE(Soon([&] { return crowd.Successes() > 0; }));
         camera.reset();
         crowd.Stop();
         EXPECT_EQ(crowd.failures, std::vector<std::string>{});

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <mutex>
 
 namespace Vexmora::GenApi {
 
@@ -20,20 +19,18 @@ public:
     AutoPollController(const AutoPollController&) = delete;
     AutoPollController& operator=(const AutoPollController&) = delete;
 
-    /// Begins with a poll at once. A period of 0 or less polls without pause. Ends the polling that runs.
+    /// Begins with a poll at once. A period of 0 or less polls without pause. Takes the place of the polling that runs.
     void Start(int64_t periodMs);
 
-    /// Returns when the thread has ended. A callback that a poll has fired may call it too: the thread then ends by itself, after
-    /// the callback, and doesn't touch the node map any more.
+    /// Returns when the thread has ended. Called from a callback of a poll, or with the node map locked as it is in most
+    /// callbacks, it can't wait for that: a poll that has begun then runs to its end afterwards.
     void Stop();
 
 private:
-    struct Polling;
-    static void End(const std::shared_ptr<Polling>& polling);
+    class Polling;
 
     NodeMap& m_nodeMap;
-    std::mutex m_mutex; // guards the pointer
-    std::shared_ptr<Polling> m_polling;
+    const std::shared_ptr<Polling> m_polling;
 };
 
 } // namespace Vexmora::GenApi

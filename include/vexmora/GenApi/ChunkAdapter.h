@@ -54,11 +54,14 @@ public:
     /// Throws Exception, with everything detached, when the buffer's chunks don't add up. The statistics may be null.
     virtual void AttachBuffer(uint8_t* buffer, int64_t length, AttachStatistics_t* statistics = nullptr) = 0;
 
+    /// Serves another node map. Throws Exception when it is null or has no description.
     void AttachNodeMap(INodeMap* nodeMap);
     void DetachNodeMap();
     /// Reads the same chunks from another buffer.
     void UpdateBuffer(uint8_t* buffer);
+    /// The buffer may be freed afterwards.
     void DetachBuffer();
+    /// Drops the copies of chunks: features read the buffer itself again.
     void ClearCaches();
 
 protected:
@@ -77,11 +80,12 @@ public:
 
     bool CheckBufferLayout(uint8_t* buffer, int64_t length) override;
     void AttachBuffer(uint8_t* buffer, int64_t length, AttachStatistics_t* statistics = nullptr) override;
+    /// Whether the buffer carries a checksum, and whether that is right.
     bool HasCRC(uint8_t* buffer, int64_t length);
     bool CheckCRC(uint8_t* buffer, int64_t length);
 };
 
-/// GigE Vision.
+/// GigE Vision. Made without a node map, it throws Exception from every operation.
 class VEXMORA_API CChunkAdapterGEV : public CChunkAdapter
 {
 public:
@@ -91,7 +95,7 @@ public:
     void AttachBuffer(uint8_t* buffer, int64_t length, AttachStatistics_t* statistics = nullptr) override;
 };
 
-/// USB3 Vision, and the chunk part of a GenDC container.
+/// USB3 Vision, and the chunk part of a GenDC container. Made without a node map, it throws Exception from every operation.
 class VEXMORA_API CChunkAdapterU3V : public CChunkAdapter
 {
 public:

@@ -18,14 +18,17 @@ class VEXMORA_API CChunkPort : public IPortConstruct
 public:
     explicit CChunkPort(IPort* port = nullptr);
 
+    /// RO with a chunk, NA without. These two throw Exception unless the port is attached to a port node.
     _EAccessMode GetAccessMode() const override;
     virtual _EInterfaceType GetPrincipalInterfaceType() const;
+    /// Address 0 is the chunk's first byte. Throws Exception beyond its end, and for every write.
     void Read(void* buffer, int64_t address, int64_t length) override;
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
     /// Begins anew at another port. Refused while attached to a port node.
     void SetPortImpl(IPort* port) override;
     _EYesNo GetSwapEndianess() override { return No; }
+    /// Lets the features behind the port node be read anew.
     void InvalidateNode();
 
     /// True when the port has a chunk ID.
@@ -41,6 +44,7 @@ public:
 
     /// In bytes, 0 without an ID.
     int GetChunkIDLength();
+    /// Whether the port node has this ID; of its bytes the most significant comes first.
     bool CheckChunkID(uint8_t* id, int length);
     bool CheckChunkID(uint64_t id);
 

@@ -70,8 +70,11 @@ class VEXMORA_API CEventAdapter
 public:
     virtual ~CEventAdapter() = default;
 
+    /// Serves another node map. Throws Exception when it is null or has no description.
     virtual void AttachNodeMap(INodeMap* nodeMap);
     virtual void DetachNodeMap();
+    /// The length counts bytes. Throws Exception for a message that is cut off or of another kind. Without a node map, and for
+    /// events that it has no features for, nothing happens.
     virtual void DeliverMessage(const unsigned char* message, unsigned int length) = 0;
 
 protected:

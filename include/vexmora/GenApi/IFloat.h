@@ -16,10 +16,13 @@ public:
     virtual double operator()() = 0;
     virtual double operator*() = 0;
 
+    /// The limits of the moment, both included; they may depend on other features.
     virtual double GetMin() = 0;
     virtual double GetMax() = 0;
+    /// Whether the valid values go in steps.
     virtual bool HasInc() = 0;
     virtual _EIncMode GetIncMode() = 0;
+    /// The step between valid values, counted from the minimum.
     virtual double GetInc() = 0;
     /// The only valid values, when there is a list of them; bounded leaves out those beyond the limits.
     virtual double_autovector_t GetListOfValidValues(bool bounded = true) = 0;

@@ -16,13 +16,16 @@ public:
     virtual int64_t operator()() = 0;
     virtual int64_t operator*() = 0;
 
+    /// The limits of the moment, both included; they may depend on other features.
     virtual int64_t GetMin() = 0;
     virtual int64_t GetMax() = 0;
     virtual _EIncMode GetIncMode() = 0;
+    /// The step between valid values, counted from the minimum.
     virtual int64_t GetInc() = 0;
     /// The only valid values, when there is a list of them; bounded leaves out those beyond the limits.
     virtual int64_autovector_t GetListOfValidValues(bool bounded = true) = 0;
     virtual _ERepresentation GetRepresentation() = 0;
+    /// Empty when the description names none.
     virtual GenICam::gcstring GetUnit() = 0;
 
     /// Narrows the limits; they can't become wider than the device's.

@@ -23,6 +23,7 @@ public:
 
     /// Forgets the cached value of the node and of all that depend on it: the next read goes to the device.
     virtual void InvalidateNode() = 0;
+    /// Whether the value, and whether the access mode, is kept from one read to the next.
     virtual bool IsCachable() const = 0;
     virtual _EYesNo IsAccessModeCacheable() const = 0;
     virtual _ECachingMode GetCachingMode() const = 0;
@@ -30,9 +31,11 @@ public:
     /// How often the value should be polled, in milliseconds; -1 when it needs no polling.
     virtual int64_t GetPollingTime() const = 0;
 
+    /// Texts for users: a short and a long explanation, both possibly empty, and a name to show.
     virtual GenICam::gcstring GetToolTip() const = 0;
     virtual GenICam::gcstring GetDescription() const = 0;
     virtual GenICam::gcstring GetDisplayName() const = 0;
+    /// That of the node map.
     virtual GenICam::gcstring GetDeviceName() const = 0;
 
     /// These three replace the list's contents.
@@ -47,7 +50,7 @@ public:
     /// Ends a registration and destroys its callback object. False for a handle that isn't registered at this node.
     virtual bool DeregisterCallback(int64_t handle) = 0;
 
-    /// The node map that the node belongs to.
+    /// The node map that the node belongs to; null while it is unbound.
     virtual INodeMap* GetNodeMap() const = 0;
 
     /// The number of the device event that updates the node, as a hexadecimal text; empty for most nodes.

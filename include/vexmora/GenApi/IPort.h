@@ -8,6 +8,7 @@ namespace Vexmora::GenApi {
 class VEXMORA_API IPort : virtual public IBase
 {
 public:
+    /// Address and length count bytes. The bytes pass as they are, in the byte order of the device.
     virtual void Read(void* buffer, int64_t address, int64_t length) = 0;
     virtual void Write(const void* buffer, int64_t address, int64_t length) = 0;
 };
@@ -16,7 +17,9 @@ public:
 class VEXMORA_API IPortConstruct : virtual public IPort
 {
 public:
+    /// Called with the port node when the port is connected to a node map.
     virtual void SetPortImpl(IPort* port) = 0;
+    /// Whether numbers behind the port have the opposite byte order of what their registers say.
     virtual _EYesNo GetSwapEndianess() = 0;
 };
 
@@ -26,6 +29,7 @@ class VEXMORA_API IChunkPort : virtual public IPort
 public:
     /// The number of the port's chunk as a hexadecimal text.
     virtual GenICam::gcstring GetChunkID() const = 0;
+    /// Whether the chunk's bytes are copied, so that they outlast the image's buffer.
     virtual _EYesNo CacheChunkData() const = 0;
 };
 
@@ -33,6 +37,7 @@ public:
 class VEXMORA_API IPortWriteList
 {
 public:
+    /// Adds a write, with a copy of its bytes.
     virtual void Write(const void* buffer, int64_t address, int64_t length) = 0;
     /// Sends the recorded writes to a port, in their order.
     virtual void Replay(IPort* port) = 0;
@@ -54,8 +59,9 @@ public:
 class VEXMORA_API IPortRecorder : virtual public IPortReplay
 {
 public:
-    /// The list must live until StopRecording().
+    /// Adds the writes to the list from now on. Throws Exception when the port is recording already.
     virtual void StartRecording(IPortWriteList* list) = 0;
+    /// Does nothing when the port is not recording.
     virtual void StopRecording() = 0;
 };
 

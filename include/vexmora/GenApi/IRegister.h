@@ -13,7 +13,9 @@ public:
     /// Reads the register's first bytes, at most GetLength() of them.
     virtual void Get(uint8_t* buffer, int64_t length, bool verify = false, bool ignoreCache = false) = 0;
 
+    /// In bytes.
     virtual int64_t GetLength() = 0;
+    /// In the memory of the register's port; it may depend on selectors.
     virtual int64_t GetAddress() = 0;
 };
 

@@ -9,6 +9,7 @@ namespace Vexmora::GenApi {
 class VEXMORA_API ISelector : virtual public IBase
 {
 public:
+    /// Whether this feature selects others.
     virtual bool IsSelector() const = 0;
 
     /// Replaces the list's contents with the features that this one selects, each once.

@@ -8,6 +8,7 @@ namespace Vexmora::GenApi {
 class VEXMORA_API IString : virtual public IValue
 {
 public:
+    /// The text is UTF-8. Throws Exception when it is longer than GetMaxLength().
     virtual void SetValue(const GenICam::gcstring& value, bool verify = true) = 0;
     virtual IString& operator=(const GenICam::gcstring& value) = 0;
 

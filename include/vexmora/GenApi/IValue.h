@@ -5,9 +5,15 @@
 namespace Vexmora::GenApi {
 
 /// A node with a value that has a text form.
+///
+/// Reading and writing throw Exception: VEXMORA_ERR_GENICAM_ACCESS when the feature's access mode forbids it, …_OUT_OF_RANGE for
+/// a value beyond its limits or between its steps, …_INVALID_ARGUMENT for a text that is no value, and the device's own code when
+/// that refuses. For all kinds of values, verify and ignoreCache mean what they mean here, and the operators =, () and * write
+/// with verification and read from the cache.
 class VEXMORA_API IValue : virtual public INode
 {
 public:
+    /// The same object as a node.
     virtual INode* GetNode() { return this; }
 
     /// The value as a text that FromString() accepts. verify also tests it against its limits, ignoreCache reads the device anew.

@@ -19,6 +19,7 @@ public:
     {}
     virtual ~CNodeCallback() = default;
 
+    /// Runs on the thread that has changed or polled the feature, or has received its event.
     virtual void operator()(_ECallbackType callbackType) const = 0;
     /// The object disposes of itself; called once, when its registration ends.
     virtual void Destroy() = 0;
@@ -54,17 +55,19 @@ private:
     Member m_member;
 };
 
-/// Calls client.member(node) whenever the feature has changed. Returns the handle for Deregister() or DeregisterCallback().
+/// Hands a callback to a node. Returns the handle for Deregister() or DeregisterCallback(). Throws Exception, and deletes the
+/// callback, when the node is null or unbound.
+VEXMORA_API int64_t Register(INode* node, std::unique_ptr<CNodeCallback> callback);
+
+/// The same for a member function: calls client.member(node) whenever the feature has changed.
 template <class Client, class Member>
 int64_t Register(INode* node, Client& client, Member member, _ECallbackType callbackType = PostInsideLock)
 {
-    auto callback = std::make_unique<Member_NodeCallback<Client, Member>>(node, &client, member, callbackType);
-    const int64_t handle = node->RegisterCallback(callback.get());
-    callback.release();
-    return handle;
+    return Register(node, std::make_unique<Member_NodeCallback<Client, Member>>(node, &client, member, callbackType));
 }
 
 /// Ends the calls of a callback, whichever node it was registered at. Its object stays alive until the node is gone.
+/// Handles that are unknown or have ended already are passed over.
 VEXMORA_API void Deregister(int64_t handle);
 
 } // namespace Vexmora::GenApi

@@ -64,6 +64,7 @@ public:
     /// The GenApi layer's own node map, for the adapters of this library; null while nothing is loaded.
     void* GetNodeMapHandle() const;
 
+    /// Always true: the GenApi layer keeps no loaded descriptions on disk.
     static bool ClearXMLCache();
 
 private:

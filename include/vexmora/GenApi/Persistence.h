@@ -27,15 +27,15 @@ public:
 
     /// A text of the client's own for the head of the file. It isn't read back.
     void SetInfo(GenICam::gcstring& info) override;
-    /// Adds one feature.
+    /// Adds one feature, under every setting of its selectors. Throws Exception when it is unbound or can't be read.
     void PersistFeature(IValue& item) override;
 
     /// Replaces the content with all streamable features that can be read and written. Returns the number of entries, at most
-    /// maximum unless that is negative.
+    /// maximum unless that is negative. Throws Exception without a node map or when the device fails.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
-    /// With verify each value is read back and compared.
+    /// With verify each value is read back and compared. Throws Exception without a node map or when the device has gone.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, GenICam::gcstring_vector* errors = nullptr);
 
     /// Whether both hold the same features with the same values.

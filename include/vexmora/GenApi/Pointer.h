@@ -3,13 +3,18 @@
 #include <vexmora/Exception.h>
 #include <vexmora/GenApi/GenApi.h>
 
+#include <memory>
 #include <type_traits>
 
 namespace Vexmora::GenApi {
 
-/// A plain pointer to one interface of a node: `CIntegerPtr width = camera->GetNodeMap().GetNode("Width");`
+/// A pointer to one interface of a node: `CIntegerPtr width = camera->GetNodeMap().GetNode("Width");`
 ///
-/// It is null when there is no such node or the node is of another kind; using it then throws Exception. It owns nothing.
+/// It is null when there is no such node or the node is of another kind; using it then throws Exception.
+///
+/// It is the safe way to keep a node of a node map or a feature member of a camera: a plain pointer is valid only as long as
+/// these live, whereas here the node stays behind them, unbound. Nodes that the client has made itself remain the client's to
+/// keep alive.
 template <class T, class B = IBase>
 class CPointer
 {
@@ -17,6 +22,7 @@ public:
     CPointer() = default;
     CPointer(B* base)
         : m_pointer(Cast(base))
+        , m_share(m_pointer ? static_cast<const IBase*>(base)->Share() : nullptr)
     {}
     virtual ~CPointer() = default;
 
@@ -42,6 +48,7 @@ private:
     }
 
     T* m_pointer = nullptr;
+    std::shared_ptr<const void> m_share;
 };
 
 using CNodePtr = CPointer<INode>;

@@ -20,22 +20,25 @@ public:
     void Read(void* buffer, int64_t address, int64_t length) override;
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
-    /// Takes another port node's port. Only the port operations change, unless the node comes from a node map.
+    /// Takes another port node's port. Only the port operations change, unless the node comes from a node map. Throws
+    /// Exception for a port that is no port node.
     void SetPortImpl(IPort* port) override;
     _EYesNo GetSwapEndianess() override;
     GenICam::gcstring GetChunkID() const override;
     _EYesNo CacheChunkData() const override;
 
-    /// Lists are CPortWriteList objects; without one nothing is replayed.
+    /// Lists are CPortWriteList objects: others make these throw Exception. With null nothing is replayed.
     void Replay(IPortWriteList* list, bool invalidate = true) override;
     void StartRecording(IPortWriteList* list) override;
     void StopRecording() override;
 
     using Node::SetReference;
     void SetReference(INode* node) override;
+    /// A port that is no node unbinds.
     virtual void SetReference(IChunkPort* port);
     virtual void SetReference(IPort* port);
 
+    /// The binding of the port operations. Never null.
     std::shared_ptr<NodeImpl> GetPortHandle() const { return m_port; }
 
 protected:
@@ -47,8 +50,12 @@ class VEXMORA_API PortReplay : public PortNode
 {
 public:
     using PortNode::SetReference;
-    void SetReference(IPort* port) override; ///< null changes nothing
+    /// Null changes nothing. Throws Exception for a port that is no port node.
+    void SetReference(IPort* port) override;
+    void SetReference(PortNode* port) { SetReference(static_cast<IPort*>(port)); }
+    void SetReference(std::nullptr_t) {}
 
+    /// Throws Exception while unbound, and when the list is null or no CPortWriteList.
     void Replay(IPortWriteList* list, bool invalidate = true) override;
 
     /// The GenApi layer's interface behind the port; null while unbound.

@@ -6,7 +6,8 @@
 
 namespace GenApi_3_0 {
 class CPortWriteList;
-}
+struct IPortWriteList;
+} // namespace GenApi_3_0
 
 namespace Vexmora::GenApi {
 
@@ -17,6 +18,7 @@ public:
     CPortWriteList();
 
     void Write(const void* buffer, int64_t address, int64_t length) override;
+    /// Throws Exception for a null port; what the port throws passes. Cached values of features are not renewed.
     void Replay(IPort* port) override;
     void SetCookie(int64_t cookie) override;
     int64_t GetCookie() override;
@@ -25,6 +27,8 @@ public:
     void* GetPortWriteListHandle() const;
 
 private:
+    friend std::shared_ptr<GenApi_3_0::IPortWriteList> LayerOf(const IPortWriteList* list);
+
     std::shared_ptr<GenApi_3_0::CPortWriteList> m_list;
 };
 

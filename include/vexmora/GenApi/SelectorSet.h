@@ -15,10 +15,12 @@ namespace Vexmora::GenApi {
 ///         …
 ///     selectors.Restore();
 ///
-/// A feature without selectors has one round in which nothing is selected. Copies step together.
+/// A feature without selectors has one round in which nothing is selected. Copies step together. Steps throw Exception when the
+/// device refuses a setting or the node map has gone.
 class VEXMORA_API CSelectorSet : virtual public Node
 {
 public:
+    /// Null, a node that is unbound and a feature without selectors give an empty set.
     explicit CSelectorSet(IBase* feature);
 
     /// Remembers the present settings and chooses the first ones.
@@ -27,13 +29,17 @@ public:
     virtual bool SetNext(bool step = true);
     /// Sets the selectors as they were before SetFirst().
     virtual void Restore();
+    /// The present setting, as "GainSelector=Red".
     virtual GenICam::gcstring ToString();
-    /// Replaces the list's contents with the selectors, or with those that the last step has changed.
+    /// Replaces the list's contents with the selectors, or with those that the last step has changed. Throws Exception when
+    /// the set was made from null.
     virtual void GetSelectorList(value_vector& selectors, bool onlyChanged = false);
+    /// Whether there are no selectors.
     bool IsEmpty() const;
 
 private:
-    Node m_feature;
+    bool m_hasFeature;
+    Node m_feature; // keeps the selectors in memory
     std::shared_ptr<GenApi_3_0::CSelectorSet> m_selectors;
 };
 
