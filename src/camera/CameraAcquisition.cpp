@@ -7,7 +7,6 @@
 #include <vexmora/TransportLayerEnumerations.h>
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace Vexmora {
 
@@ -25,7 +24,6 @@ void CameraBaseImpl::BeginAcquisition()
         Refuse("BeginAcquisition", VEXMORA_ERR_ACCESS_DENIED, "Could not start acquisition. Access denied");
     if (m_isStreaming)
         Refuse("BeginAcquisition", VEXMORA_ERR_RESOURCE_IN_USE, "Camera is already streaming");
-    std::lock_guard acquisition(m_acquisitionMutex);
 
     const auto streams = m_device.GetStreams();
     for (const auto& stream : *streams) {
@@ -44,11 +42,9 @@ void CameraBaseImpl::BeginAcquisition()
         hasAskedDevice = true;
         StartDevice();
     } catch (...) {
-        StopStreams(*streams);
+        StopAcquisition(hasAskedDevice);
         for (const auto& stream : *streams)
             stream->DiscardBuffers();
-        if (hasAskedDevice)
-            StopDevice();
         throw;
     }
     m_isStreaming = true;
@@ -179,43 +175,58 @@ void CameraBaseImpl::StartDevice()
 
 void CameraBaseImpl::EndAcquisition()
 {
-    if (!IsValid())
-        Refuse("EndAcquisition", VEXMORA_ERR_NOT_AVAILABLE, "Camera is disconnected");
+    const auto requireConnected = [this] {
+        if (!IsValid())
+            Refuse("EndAcquisition", VEXMORA_ERR_NOT_AVAILABLE, "Camera is disconnected");
+    };
+    requireConnected(); // at once: whoever cleans up may be waiting for the callback that asks
     std::lock_guard initialisation(m_initMutex);
+    requireConnected();
     if (!IsInitialized())
         Refuse("EndAcquisition", VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
     if (!IsWritable(GetAccessMode()))
         Refuse("EndAcquisition", VEXMORA_ERR_ACCESS_DENIED, "Could not stop acquisition. Access denied");
     if (!m_isStreaming)
         Refuse("EndAcquisition", VEXMORA_ERR_IO, "Camera has not started streaming");
-    const Standstill standstill(*this);
-    StopDevice();
-    StopStreams(*m_device.GetStreams());
+    StopAcquisition(true);
 }
 
-/// What fails doesn't keep the streams from being stopped.
-void CameraBaseImpl::StopDevice()
+/// Stops whatever runs, under the initialisation lock. What fails doesn't keep the rest from being stopped.
+void CameraBaseImpl::StopAcquisition(bool tellsDevice)
 {
-    const auto carryOn = [this](const char* failure, auto&& step) {
-        try {
-            step();
-        } catch (const Exception&) {
-            LogTrace(here.At("EndAcquisition"), Priority::Debug, failure, VEXMORA_ERR_ACCESS_DENIED, GetDeviceSerialNumber());
-        }
-    };
-    if (IsMulticastMonitorMode())
-        return;
-    carryOn("Unable to call AcquisitionStop on camera",
-            [this] { Find<ICommand>(m_nodeMap.get(), "AcquisitionStop")->Execute(); });
-    carryOn("Unable to set TLParamsLocked on camera", [this] { Find<IInteger>(m_nodeMap.get(), "TLParamsLocked")->SetValue(0); });
-}
-
-void CameraBaseImpl::StopStreams(const Streams& streams)
-{
-    for (const auto& stream : streams)
+    const auto streams = m_device.GetStreams();
+    m_isStopping = true;
+    EndWaits(*streams);
+    if (tellsDevice)
+        StopDevice();
+    for (const auto& stream : *streams)
         stream->StopStream();
     m_imageSets.StopImageSetInspector();
     m_isStreaming = false;
+    m_isStopping = false;
+}
+
+/// Returns when the last client has left its wait for an image.
+void CameraBaseImpl::EndWaits(const Streams& streams)
+{
+    m_imageSets.KillInspectorThread();
+    for (const auto& stream : streams)
+        stream->KillBufferEvent();
+    const std::lock_guard allHaveLeft(m_waitMutex);
+}
+
+void CameraBaseImpl::StopDevice()
+{
+    const auto tell = [this](const char* failure, auto&& step) {
+        try {
+            if (!IsMulticastMonitorMode())
+                step();
+        } catch (...) { // also what a client's feature callback throws
+            LogTrace(here.At("EndAcquisition"), Priority::Debug, failure, VEXMORA_ERR_ACCESS_DENIED, GetDeviceSerialNumber());
+        }
+    };
+    tell("Unable to call AcquisitionStop on camera", [this] { Find<ICommand>(m_nodeMap.get(), "AcquisitionStop")->Execute(); });
+    tell("Unable to set TLParamsLocked on camera", [this] { Find<IInteger>(m_nodeMap.get(), "TLParamsLocked")->SetValue(0); });
 }
 
 bool CameraBaseImpl::IsStreaming() const
@@ -226,17 +237,18 @@ bool CameraBaseImpl::IsStreaming() const
 
 // Images
 
-/// Begins a wait for images. The streams are neither stopped nor started before it has ended.
-std::shared_lock<std::shared_mutex> CameraBaseImpl::EnterAcquisition(const char* operation, const Streams& streams) const
+/// The stream isn't stopped before the lock is given up.
+std::shared_lock<std::shared_mutex> CameraBaseImpl::BeginWait(const char* operation, const Stream& stream) const
 {
-    const auto requireStarted = [&] {
-        for (const auto& stream : streams)
-            if (!stream->IsStreaming())
-                Refuse(operation, VEXMORA_ERR_IO, "Stream is not started");
+    const auto requireRunning = [&] {
+        if (m_isStopping) // in this order: the streams have stopped when the flag goes
+            Raise(here.At(operation), VEXMORA_ERR_ABORT, "Stream has been aborted.", {}, Priority::Warning);
+        if (!stream.IsStreaming())
+            Refuse(operation, VEXMORA_ERR_IO, "Stream is not started");
     };
-    requireStarted(); // at once, whoever holds the lock
-    std::shared_lock lock(m_acquisitionMutex);
-    requireStarted();
+    requireRunning(); // without the lock: clients who ask again and again would keep a stop from getting it
+    std::shared_lock lock(m_waitMutex);
+    requireRunning();
     return lock;
 }
 
@@ -244,130 +256,27 @@ ImagePtr CameraBaseImpl::GetNextImage(uint64_t timeoutMs, uint64_t streamIndex)
 {
     CheckCameraValidity();
     const std::shared_ptr<Stream> stream = GetStream(streamIndex);
-    if (streamIndex > 0 && streamIndex >= GetActiveNumDataStreams())
-        Refuse("CheckActiveStreamValidity", VEXMORA_ERR_NOT_AVAILABLE,
-               "No stream available with the specified stream Index = " + NumberText(streamIndex));
-    const auto lock = EnterAcquisition("GetNextImage", {stream});
-    if (m_device.GetStreams()->size() > 1)
-        return m_imageSets.GetNextImage(timeoutMs, uint32_t(streamIndex));
-    return stream->GetNextImage(timeoutMs);
+    const bool hasSets = m_device.GetStreams()->size() > 1;
+    if (hasSets && streamIndex >= GetActiveNumDataStreams())
+        RefuseStreamIndex("CheckActiveStreamValidity", streamIndex);
+    const auto lock = BeginWait("GetNextImage", *stream);
+    return hasSets ? m_imageSets.GetNextImage(timeoutMs, uint32_t(streamIndex)) : stream->GetNextImage(timeoutMs);
 }
 
 ImageList CameraBaseImpl::GetNextImageSync(uint64_t timeoutMs)
 {
     CheckCameraValidity();
-    const std::shared_ptr<Stream> first = GetStream(0);
     const auto streams = m_device.GetStreams();
-    const auto lock = EnterAcquisition("GetNextImageSync", *streams);
-    return streams->size() > 1 ? m_imageSets.GetNextImageList(timeoutMs) : first->GetNextImageList(timeoutMs);
+    if (streams->empty())
+        RefuseStreamIndex("CheckStreamValidity", 0);
+    const auto lock = BeginWait("GetNextImageSync", *streams->back()); // the last to be started
+    return streams->size() > 1 ? m_imageSets.GetNextImageList(timeoutMs) : streams->front()->GetNextImageList(timeoutMs);
 }
 
 uint32_t CameraBaseImpl::GetNumImagesInUse() const
 {
     const auto streams = m_device.GetStreams();
     return streams->empty() ? 0 : streams->front()->GetNumImagesInUse();
-}
-
-// Events
-
-void CameraBaseImpl::RegisterEventHandler(ImageEventHandler& handler, uint64_t streamIndex)
-{
-    CheckCameraValidity();
-    const auto streams = m_device.GetStreams();
-    if (streamIndex >= streams->size())
-        throw std::out_of_range("invalid vector<T> subscript");
-    (*streams)[streamIndex]->RegisterImageEventHandler(handler);
-}
-
-void CameraBaseImpl::RegisterEventHandler(DeviceEventHandler& handler, const std::string& eventName)
-{
-    CheckCameraValidity();
-    RegisterDeviceEventHandler(handler, eventName);
-}
-
-void CameraBaseImpl::RegisterDeviceEventHandler(EventHandler& handler, const std::string& eventName)
-{
-    std::lock_guard lock(m_initMutex); // the device stays open
-    const auto events = m_device.GetEvents();
-    if (!events)
-        Refuse("RegisterEventHandler", VEXMORA_ERR_NOT_INITIALIZED, "Error registering events");
-    events->RegisterEventHandler(handler, eventName);
-}
-
-void CameraBaseImpl::RegisterEventHandler(EventHandler& handler)
-{
-    CheckCameraValidity();
-    const auto streams = m_device.GetStreams();
-    switch (handler.GetEventType()) {
-    case VEXMORA_EVENT_NEW_BUFFER:
-        for (const auto& stream : *streams)
-            stream->RegisterImageEventHandler(dynamic_cast<IImageEventHandler&>(handler));
-        break;
-    case VEXMORA_EVENT_NEW_BUFFER_LIST: {
-        auto& listHandler = dynamic_cast<IImageListEventHandler&>(handler);
-        if (streams->size() > 1)
-            m_imageSets.RegisterImageListEventHandler(listHandler);
-        else
-            for (const auto& stream : *streams)
-                stream->RegisterImageListEventHandler(listHandler);
-        break;
-    }
-    case VEXMORA_EVENT_LOGGING:
-        if (auto* const loggingHandler = dynamic_cast<LoggingEventHandler*>(&handler)) {
-            Stream::GetLoggingHandlers().Register(*loggingHandler);
-            CameraDevice::GetLoggingHandlers().Register(*loggingHandler);
-        }
-        break;
-    default:
-        RegisterDeviceEventHandler(handler, {});
-    }
-}
-
-void CameraBaseImpl::UnregisterEventHandler(EventHandler& handler)
-{
-    const auto streams = m_device.GetStreams();
-    const auto unregister = [&](auto isRegistered, auto unregisterFrom, auto& typedHandler) {
-        bool isFound = false;
-        for (const auto& stream : *streams) {
-            if (!(*stream.*isRegistered)(handler))
-                continue;
-            (*stream.*unregisterFrom)(typedHandler);
-            isFound = true;
-        }
-        if (!isFound)
-            Refuse("UnregisterEventHandler", VEXMORA_ERR_INVALID_PARAMETER, "No events are registered.");
-    };
-    switch (handler.GetEventType()) {
-    case VEXMORA_EVENT_NEW_BUFFER:
-        unregister(&Stream::IsImageEventHandlerRegistered, &Stream::UnregisterImageEventHandler,
-                   dynamic_cast<IImageEventHandler&>(handler));
-        break;
-    case VEXMORA_EVENT_NEW_BUFFER_LIST:
-        if (streams->size() > 1)
-            m_imageSets.UnregisterImageListEventHandler(dynamic_cast<IImageListEventHandler&>(handler));
-        else
-            unregister(&Stream::IsImageListEventHandlerRegistered, &Stream::UnregisterImageListEventHandler,
-                       dynamic_cast<IImageListEventHandler&>(handler));
-        break;
-    case VEXMORA_EVENT_LOGGING:
-        if (auto* const loggingHandler = dynamic_cast<LoggingEventHandler*>(&handler)) {
-            Stream::GetLoggingHandlers().Unregister(*loggingHandler);
-            CameraDevice::GetLoggingHandlers().Unregister(*loggingHandler);
-        }
-        break;
-    default: {
-        const auto events = m_device.GetEvents();
-        if (!events)
-            Refuse("UnregisterEventHandler", VEXMORA_ERR_NOT_INITIALIZED, "Error unregistering events");
-        events->UnregisterEventHandler(handler);
-    }
-    }
-}
-
-void CameraBaseImpl::UnregisterAllLoggingEventHandlers()
-{
-    Stream::GetLoggingHandlers().UnregisterAll();
-    CameraDevice::GetLoggingHandlers().UnregisterAll();
 }
 
 } // namespace Vexmora

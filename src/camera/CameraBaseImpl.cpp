@@ -5,6 +5,7 @@
 #include <core/Text.h>
 #include <gentl/GenTLProducer.h>
 #include <gentl/XmlFileUtils.h>
+#include <stream/DeviceType.h>
 
 #include <algorithm>
 #include <vector>
@@ -21,7 +22,7 @@ CameraBaseImpl::CameraBaseImpl(CameraOwner& owner, std::string deviceId)
     , m_device(owner.GetModule(), m_deviceId)
 {}
 
-CameraBaseImpl::~CameraBaseImpl() { CleanupResource(); }
+CameraBaseImpl::~CameraBaseImpl() { CloseDevice(); }
 
 void CameraBaseImpl::Refuse(const char* operation, Error code, const std::string& reason) const
 {
@@ -33,30 +34,34 @@ void CameraBaseImpl::RefuseRemoved(const char* operation) const
     Refuse(operation, VEXMORA_ERR_INVALID_CAMERA, ErrorMessages::CameraRemovedFromList());
 }
 
-// The interface's side
-
-CameraBaseImpl::Standstill::Standstill(CameraBaseImpl& camera)
-    : initialisation(camera.m_initMutex)
+void CameraBaseImpl::RefuseStreamIndex(const char* operation, uint64_t streamIndex) const
 {
-    camera.m_imageSets.KillInspectorThread();
-    for (const auto streams = camera.m_device.GetStreams(); const auto& stream : *streams)
-        stream->KillBufferEvent();
-    acquisition = std::unique_lock(camera.m_acquisitionMutex);
+    Refuse(operation, VEXMORA_ERR_NOT_AVAILABLE,
+           "No stream available with the specified stream Index = " + NumberText(streamIndex));
 }
+
+// The interface's side
 
 void CameraBaseImpl::CleanupResource()
 {
-    m_isValid = false;
-    const Standstill standstill(*this);
-    StopStreams(*m_device.GetStreams());
-    m_device.Close();
+    std::lock_guard lock(m_initMutex);
+    m_isValid = false; // under the lock: a client who sees it and calls DeInit finds the camera stopped
+    StopAcquisition(false);
+    m_device.Abandon();
     DeregisterNodeCallbacks();
     DisconnectFeatures();
 }
 
+void CameraBaseImpl::CloseDevice()
+{
+    std::lock_guard lock(m_initMutex);
+    CleanupResource();
+    m_device.Close();
+}
+
 void CameraBaseImpl::Detach()
 {
-    CleanupResource();
+    CloseDevice();
     std::lock_guard lock(m_ownerMutex);
     m_owner = nullptr;
 }
@@ -69,7 +74,7 @@ ProducerPtr CameraBaseImpl::GetProducer() const
 bool CameraBaseImpl::ResetDeviceAccessStatus()
 {
     const ModuleHandle interface = AskOwner([](const CameraOwner& owner) { return owner.GetModule(); });
-    const Standstill standstill(*this);
+    std::lock_guard lock(m_initMutex);
     const bool wasInitialised = std::exchange(m_isInitialised, false);
     m_isReady = false;
     try {
@@ -119,8 +124,7 @@ std::shared_ptr<Stream> CameraBaseImpl::GetStream(uint64_t streamIndex) const
 {
     const auto streams = m_device.GetStreams();
     if (streamIndex >= streams->size())
-        Refuse("CheckStreamValidity", VEXMORA_ERR_NOT_AVAILABLE,
-               "No stream available with the specified stream Index = " + NumberText(streamIndex));
+        RefuseStreamIndex("CheckStreamValidity", streamIndex);
     return (*streams)[streamIndex];
 }
 
@@ -154,8 +158,6 @@ std::string CameraBaseImpl::GetGuiXml()
 // The device
 
 /// Registers of GigE Vision cameras are big-endian words.
-static bool HasBigEndianWords(const INodeMap* device) { return Read<IEnumeration>(device, "DeviceType") == 0; }
-
 static void SwapWords(void* buffer, uint64_t length)
 {
     auto* const bytes = static_cast<uint8_t*>(buffer);
@@ -166,18 +168,19 @@ static void SwapWords(void* buffer, uint64_t length)
 void CameraBaseImpl::ReadPort(uint64_t address, void* buffer, uint64_t length)
 {
     const ModuleHandle camera = m_device.GetCamera();
+    size_t lengthRead = length;
     const GC_ERROR code =
-        camera.producer ? camera.producer->GCReadPort(camera.handle, address, buffer, &length) : GC_ERR_INVALID_HANDLE;
+        camera.producer ? camera.producer->GCReadPort(camera.handle, address, buffer, &lengthRead) : GC_ERR_INVALID_HANDLE;
     if (code)
         Refuse("ReadPort", Error(code), "Could not read remote Port on device");
-    if (HasBigEndianWords(m_device.GetNodeMap()))
-        SwapWords(buffer, length);
+    if (IsGigEVision(m_device.GetNodeMap()))
+        SwapWords(buffer, std::min(lengthRead, length));
 }
 
 void CameraBaseImpl::WritePort(uint64_t address, const void* buffer, uint64_t length)
 {
     std::vector<uint8_t> swapped;
-    if (buffer && HasBigEndianWords(m_device.GetNodeMap())) {
+    if (buffer && IsGigEVision(m_device.GetNodeMap())) {
         const auto* const bytes = static_cast<const uint8_t*>(buffer);
         swapped.assign(bytes, bytes + length);
         SwapWords(swapped.data(), length);

@@ -35,10 +35,12 @@ public:
     // For the interface, which sees devices come and go
 
     bool IsValid() const { return m_isValid; }
-    /// The device is gone: ends the acquisition and every wait, closes what is left of the device and makes the camera invalid.
-    /// Never throws.
+    /// The device is gone: makes the camera invalid and ends the acquisition and every wait. The buffers stay, because clients
+    /// may be reading them just now. Never throws.
     void CleanupResource();
-    /// The interface goes: the same, and the camera asks nothing of it any more.
+    /// The interface is about to be closed: the same, and buffers and device are let go.
+    void CloseDevice();
+    /// The interface goes for good: the same, and the camera asks nothing of it any more.
     void Detach();
     /// The device is back: makes the camera valid and opens the device again. Gives whether the client has to find the camera
     /// initialised, which it isn't any more.
@@ -116,14 +118,6 @@ private:
     /// The largest packet that every network lets through, in bytes.
     static constexpr int64_t defaultPacketSize = 576;
 
-    /// While it exists, nobody initialises, starts, stops or waits for images. Whoever waits when it is made is woken.
-    struct Standstill
-    {
-        explicit Standstill(CameraBaseImpl& camera);
-        std::unique_lock<std::recursive_mutex> initialisation;
-        std::unique_lock<std::shared_mutex> acquisition;
-    };
-
     [[noreturn]] void Refuse(const char* operation, Error code, const std::string& reason) const;
     /// Runs `call(owner)` while the owner can't go.
     template <class Call>
@@ -137,6 +131,7 @@ private:
         RefuseRemoved("AskOwner");
     }
     [[noreturn]] void RefuseRemoved(const char* operation) const;
+    [[noreturn]] void RefuseStreamIndex(const char* operation, uint64_t streamIndex) const;
     void CheckCameraValidity() const;
     std::shared_ptr<Stream> GetStream(uint64_t streamIndex) const;
 
@@ -144,7 +139,8 @@ private:
 
     void RequireUsableDevice() const;
     void Reopen(int32_t access);
-    void TakeControl();
+    bool TryToReopen(int32_t access);
+    void RequireControl(bool isGiven) const;
     void LoadFeatures();
     void DiscoverPacketSize();
     void CheckDeviceThroughput() const;
@@ -157,10 +153,15 @@ private:
     // Events
 
     void RegisterDeviceEventHandler(EventHandler& handler, const std::string& eventName);
+    void UnregisterDeviceEventHandler(EventHandler& handler);
+    void RegisterImageListEventHandler(IImageListEventHandler& handler);
+    void UnregisterImageEventHandler(IImageEventHandler& handler);
+    void UnregisterImageListEventHandler(IImageListEventHandler& handler);
 
     // Acquisition
 
-    std::shared_lock<std::shared_mutex> EnterAcquisition(const char* operation, const Streams& streams) const;
+    std::shared_lock<std::shared_mutex> BeginWait(const char* operation, const Stream& stream) const;
+    void EndWaits(const Streams& streams);
     void CheckPacketSize() const;
     uint64_t CalculatePayloadSize(const Stream& first) const;
     uint64_t FindBufferLimit(uint64_t payloadSize);
@@ -170,10 +171,10 @@ private:
     void StartImageSets(const Streams& streams, uint64_t bufferCount);
     std::shared_ptr<ChunkReader> MakeChunkReader() const;
     void StartStreams(const Streams& streams, uint64_t payloadSize, uint64_t bufferCount);
-    void StopStreams(const Streams& streams);
     bool IsMulticastMonitorMode() const;
     void StartDevice();
     void StopDevice();
+    void StopAcquisition(bool tellsDevice);
 
     const std::string m_deviceId;
 
@@ -193,7 +194,9 @@ private:
     std::vector<int64_t> m_callbacks;                    // handles, in the order of their registration
     std::string m_guiXml;
 
-    mutable std::shared_mutex m_acquisitionMutex; // shared by those who wait for images; taken after m_initMutex
+    // Shared by those who wait for images. A stop takes it only to see that they have left, so nobody waits for it for long.
+    mutable std::shared_mutex m_waitMutex;
+    std::atomic<bool> m_isStopping = false; // no wait begins
     std::atomic<bool> m_isStreaming = false;
     ImageSetInspector m_imageSets; // of a camera with several streams
 };

@@ -114,6 +114,13 @@ void CameraDevice::UseModules(const Site& site)
         OpenCamera(site);
 }
 
+void CameraDevice::Abandon()
+{
+    for (const auto& stream : m_allStreams)
+        stream->AbandonBuffers();
+    LeaveCamera();
+}
+
 void CameraDevice::Close()
 {
     StopUsing();
@@ -196,7 +203,9 @@ void CameraDevice::OpenStreams(const Site& site)
         size_t size = sizeof id;
         require(m_device.producer->DevGetDataStreamID(m_device.handle, i, id, &size));
         id[sizeof id - 1] = '\0';
-        m_allStreams.push_back(std::make_shared<Stream>(m_device, m_nodeMap.get(), id, i, m_serialNumber));
+        const auto stream = std::make_shared<Stream>(m_device, m_nodeMap.get(), id, i, m_serialNumber);
+        std::lock_guard lock(m_mutex);
+        m_allStreams.push_back(stream);
     }
     const auto streams = std::make_shared<const Streams>(m_allStreams.begin(), m_allStreams.begin() + count);
     std::lock_guard lock(m_mutex);
@@ -209,6 +218,11 @@ void CameraDevice::StopUsing()
     for (const auto& stream : m_allStreams)
         stream->Close();
     m_moduleEvents.reset();
+    LeaveCamera();
+}
+
+void CameraDevice::LeaveCamera()
+{
     if (const auto events = GetEvents())
         events->Stop();
     std::lock_guard lock(m_mutex);

@@ -39,6 +39,9 @@ public:
     bool IsOpen() const { return Get(m_device).handle; }
     /// The access with which the device was opened at first.
     int32_t GetFirstAccess() const { return m_firstAccess; }
+    /// The device has vanished, and its streams are stopped: the camera can't be reached any more. The buffers stay until the
+    /// device is closed or opened again.
+    void Abandon();
     /// Stops the streams and the events, lets go of all buffers and closes the device.
     void Close();
 
@@ -46,6 +49,8 @@ public:
     const std::string& GetSerialNumber() const { return m_serialNumber; }
     uint32_t GetNumDataStreams() const;
     std::shared_ptr<const Streams> GetStreams() const;
+    /// Also those that the device has come back without.
+    Streams GetAllStreams() const { return Get(m_allStreams); }
     ModuleHandle GetCamera() const; ///< the port to the camera; its handle is null without access
     GenApi::_EAccessMode GetAccessMode() const;
     /// Null when the device could never be opened. Clients may unregister their handlers after the device was closed.
@@ -65,6 +70,7 @@ private:
     void OpenCamera(const Site& site);
     void OpenStreams(const Site& site);
     void StopUsing();
+    void LeaveCamera();
 
     template <class T>
     T Get(const T& member) const
@@ -79,7 +85,6 @@ private:
     std::shared_ptr<Port> m_port;
     std::shared_ptr<GenApi::NodeMap> m_nodeMap; // made once
     std::string m_serialNumber;
-    Streams m_allStreams; // that the device ever had: somebody may use their features
     std::unique_ptr<ModuleEvents> m_moduleEvents;
 
     mutable std::mutex m_mutex; // guards what follows against readers on other threads; nothing else is done under it
@@ -88,6 +93,7 @@ private:
     GenApi::_EAccessMode m_accessMode = GenApi::NA;
     std::shared_ptr<DeviceEvents> m_events;
     std::shared_ptr<const Streams> m_streams = std::make_shared<Streams>();
+    Streams m_allStreams; // that the device ever had: somebody may use their features
 };
 
 } // namespace Vexmora

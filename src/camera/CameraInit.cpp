@@ -7,6 +7,7 @@
 #include <core/Text.h>
 #include <gentl/XmlFileUtils.h>
 #include <platform/os/Memory.h>
+#include <stream/DeviceType.h>
 #include <vexmora/GenApi/NodeCallback.h>
 
 #include <algorithm>
@@ -49,12 +50,12 @@ void CameraBaseImpl::RequireUsableDevice() const
 void CameraBaseImpl::Init()
 {
     std::lock_guard lock(m_initMutex);
-    if (IsValid() && !m_device.IsOpen())
-        Reopen(m_device.GetFirstAccess()); // it could not be done when the camera was let go
+    if (IsValid() && !m_device.IsOpen()) // it couldn't be opened the last time
+        RequireControl(TryToReopen(m_device.GetFirstAccess()));
     RequireUsableDevice();
     if (m_isInitialised)
         return;
-    TakeControl();
+    RequireControl(TryToReopen(DEVICE_ACCESS_CONTROL) && m_device.GetCamera().handle);
     LoadFeatures();
     Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", true);
     DiscoverPacketSize();
@@ -65,22 +66,23 @@ void CameraBaseImpl::Init()
     SetStreamBufferCountMax(uint64_t(Read<IInteger>(m_nodeMap.get(), "PayloadSize").value_or(largePayload)), false);
 }
 
-/// Under the initialisation lock: nobody starts the camera meanwhile.
+/// Under the initialisation lock, with the streams stopped.
 void CameraBaseImpl::Reopen(int32_t access)
 {
-    const ModuleHandle interface = AskOwner([](const CameraOwner& owner) { return owner.GetModule(); });
-    std::lock_guard lock(m_acquisitionMutex);
-    m_device.Reopen(interface, access);
+    m_device.Reopen(AskOwner([](const CameraOwner& owner) { return owner.GetModule(); }), access);
 }
 
-void CameraBaseImpl::TakeControl()
+bool CameraBaseImpl::TryToReopen(int32_t access)
+try {
+    Reopen(access);
+    return true;
+} catch (const Exception&) {
+    return false; // the reason is in the log
+}
+
+void CameraBaseImpl::RequireControl(bool isGiven) const
 {
-    try {
-        Reopen(DEVICE_ACCESS_CONTROL);
-    } catch (const Exception&) {
-        // in the log already; there is no camera then
-    }
-    if (!m_device.GetCamera().handle)
+    if (!isGiven)
         Refuse("Init", VEXMORA_ERR_ACCESS_DENIED,
                "Unable to set \"DeviceAccessStatus\" to Read/Write; The camera may be open by another application.");
 }
@@ -128,7 +130,7 @@ static std::string FormatMbps(double value)
 
 void CameraBaseImpl::CheckDeviceThroughput() const
 {
-    if (Read<IEnumeration>(m_device.GetNodeMap(), "DeviceType") != 0) // GigE Vision
+    if (!IsGigEVision(m_device.GetNodeMap()))
         return;
     const auto linkSpeed = double(AskOwner([](const CameraOwner& owner) {
         return uint64_t(Read<IInteger>(&owner.GetNodeMap(), "GevInterfaceReceiveLinkSpeed").value_or(0));
@@ -155,7 +157,7 @@ void CameraBaseImpl::RegisterNodeCallbacks()
     node_vector features;
     CNodePtr(common)->GetChildren(features);
     for (INode* feature : features) {
-        CValuePtr(feature).operator->(); // a category of anything but values is a broken description
+        CValuePtr(feature).operator->(); // throws: a category of anything but values is a broken description
         INode* const counterpart = feature->IsFeature() ? m_nodeMap->GetNode(feature->GetName()) : nullptr;
         if (IsReadable(CValuePtr(counterpart)))
             m_callbacks.push_back(Register(counterpart, *this, &CameraBaseImpl::OnAcqNodeUpdated));
@@ -234,6 +236,8 @@ void CameraBaseImpl::DeInit()
     m_guiXml.clear();
     DisconnectFeatures();
     carryOn("DeviceAccessStatus", [this] { Reopen(m_device.GetFirstAccess()); });
+    if (!IsValid())
+        m_device.Close(); // a camera that has gone has kept its buffers until now
     m_isInitialised = m_isReady = false;
 }
 

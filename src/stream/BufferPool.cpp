@@ -3,6 +3,9 @@
 #include <core/Failure.h>
 #include <gentl/GenTLProducer.h>
 #include <image/ImageImpl.h>
+#include <stream/BufferInfo.h>
+
+#include <algorithm>
 
 namespace Vexmora {
 
@@ -28,7 +31,7 @@ void BufferPool::Announce(uint64_t size)
     void* handle = nullptr;
     if (const GC_ERROR code = m_stream.producer->DSAllocAndAnnounceBuffer(m_stream.handle, size, nullptr, &handle))
         Raise(here.At("AnnounceGenTLOwnedImage"), Error(code), "Could not announce buffer for GenTL owned image", m_serial);
-    Add(handle, false);
+    Add(handle, size, false);
 }
 
 void BufferPool::Announce(uint64_t size, void* memory)
@@ -36,12 +39,12 @@ void BufferPool::Announce(uint64_t size, void* memory)
     void* handle = nullptr;
     if (const GC_ERROR code = m_stream.producer->DSAnnounceBuffer(m_stream.handle, memory, size, nullptr, &handle))
         Raise(here.At("AnnounceUserOwnedImage"), Error(code), "Could not announce buffer for user owned image", m_serial);
-    Add(handle, true);
+    Add(handle, size, true);
 }
 
-void BufferPool::Add(void* handle, bool isUserOwned)
+void BufferPool::Add(void* handle, uint64_t size, bool isUserOwned)
 {
-    const auto buffer = std::make_shared<StreamBuffer>(weak_from_this(), handle, isUserOwned);
+    const auto buffer = std::make_shared<StreamBuffer>(weak_from_this(), handle, size, isUserOwned);
     std::lock_guard lock(m_mutex);
     m_buffers.push_back(buffer);
     m_byHandle[handle] = buffer;
@@ -94,15 +97,18 @@ FilledBuffer BufferPool::Take(void* handle)
     return FilledBuffer(std::move(buffer));
 }
 
-void BufferPool::Attach(const FilledBuffer& filled, const std::shared_ptr<ImageImpl>& image, std::span<uint8_t> memory,
-                        void* privateData)
+void BufferPool::Attach(const FilledBuffer& filled, const std::shared_ptr<ImageImpl>& image)
 {
+    const BufferInfo info(m_stream, filled.GetHandle());
+    auto* const memory = static_cast<uint8_t*>(info.GetPointer(BUFFER_INFO_BASE));
+    const uint64_t size = memory ? std::min(info.GetSize(BUFFER_INFO_SIZE), filled.m_buffer->m_size) : 0;
+    void* const privateData = info.GetPointer(BUFFER_INFO_USER_PTR);
     {
         std::lock_guard lock(m_mutex);
         filled.m_buffer->m_images.push_back(image);
         ++filled.m_buffer->m_users;
     }
-    image->AttachStreamBuffer(filled.m_buffer, memory, privateData);
+    image->AttachStreamBuffer(filled.m_buffer, {memory, size}, privateData);
 }
 
 /// Nothing happens for buffers that were revoked in the meantime: nobody uses them any more.
@@ -111,7 +117,7 @@ void BufferPool::Release(StreamBuffer& buffer)
     GC_ERROR code = GC_ERR_SUCCESS;
     {
         std::lock_guard lock(m_mutex);
-        if (buffer.m_users > 0 && --buffer.m_users == 0)
+        if (buffer.m_users > 0 && --buffer.m_users == 0 && !m_isAbandoned)
             code = Queue(buffer);
     }
     RequireQueued(code);
@@ -124,6 +130,12 @@ uint32_t BufferPool::GetNumImagesInUse() const
     for (const auto& buffer : m_buffers)
         count += buffer->m_users;
     return count;
+}
+
+void BufferPool::Abandon()
+{
+    std::lock_guard lock(m_mutex);
+    m_isAbandoned = true;
 }
 
 void BufferPool::Flush()

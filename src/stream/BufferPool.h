@@ -6,7 +6,6 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
-#include <span>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -21,9 +20,10 @@ class ImageImpl;
 class StreamBuffer : public BufferLease
 {
 public:
-    StreamBuffer(std::weak_ptr<BufferPool> pool, void* handle, bool isUserOwned)
+    StreamBuffer(std::weak_ptr<BufferPool> pool, void* handle, uint64_t size, bool isUserOwned)
         : m_pool(std::move(pool))
         , m_handle(handle)
+        , m_size(size)
         , m_isUserOwned(isUserOwned)
     {}
 
@@ -35,6 +35,7 @@ private:
 
     const std::weak_ptr<BufferPool> m_pool;
     void* const m_handle;
+    const uint64_t m_size;    // as announced: an image never reaches further, whatever the producer says later
     const bool m_isUserOwned; // the client's memory, which outlives the announcement
 
     // Guarded by the pool.
@@ -84,10 +85,12 @@ public:
     /// @throws Exception VEXMORA_ERR_INVALID_BUFFER: it isn't one that was to be filled
     FilledBuffer Take(void* handle);
     /// Puts the buffer behind a new image, which uses it from now on.
-    void Attach(const FilledBuffer& filled, const std::shared_ptr<ImageImpl>& image, std::span<uint8_t> memory,
-                void* privateData);
+    /// @throws Exception: the producer doesn't tell where the buffer is
+    void Attach(const FilledBuffer& filled, const std::shared_ptr<ImageImpl>& image);
     uint32_t GetNumImagesInUse() const;
 
+    /// The device has vanished: images keep their buffers, and those that are released aren't given back to be filled.
+    void Abandon();
     /// Takes all buffers out of the producer's queues, in preparation of Revoke: no image brings its buffer back any more.
     /// @throws Exception: the producer refuses
     void Flush();
@@ -99,7 +102,7 @@ public:
 private:
     friend class StreamBuffer;
 
-    void Add(void* handle, bool isUserOwned);
+    void Add(void* handle, uint64_t size, bool isUserOwned);
     int32_t Queue(StreamBuffer& buffer);
     void RequireQueued(int32_t code) const;
     std::shared_ptr<StreamBuffer> FindFilled(void* handle);
@@ -111,6 +114,7 @@ private:
     mutable std::mutex m_mutex; // guards the buffers and their state; nothing else is locked or logged under it
     std::vector<std::shared_ptr<StreamBuffer>> m_buffers; // as announced
     std::unordered_map<void*, std::shared_ptr<StreamBuffer>> m_byHandle;
+    bool m_isAbandoned = false;
 };
 
 } // namespace Vexmora

@@ -22,17 +22,13 @@ void ImageSetInspector::StartImageSetInspector(const std::vector<std::shared_ptr
     m_streams = streams;
     for (const auto& stream : m_streams)
         stream->SetImageSink([this](const ImagePtr& image) { OnImageEvent(image); });
-    std::lock_guard lock(m_threadMutex);
     if (!m_handlers.IsEmpty())
         m_thread = std::jthread([this](const std::stop_token& stopping) { InspectorThread(stopping); });
 }
 
 void ImageSetInspector::KillInspectorThread()
 {
-    {
-        std::lock_guard lock(m_threadMutex);
-        m_thread.request_stop();
-    }
+    m_thread.request_stop();
     m_sets.Stop();
 }
 
@@ -57,13 +53,14 @@ void ImageSetInspector::OnImageEvent(const ImagePtr& image)
 
 void ImageSetInspector::InspectorThread(const std::stop_token& stopping)
 {
+    const auto hasHandlers = [this] { return !m_handlers.IsEmpty(); }; // without any, clients fetch the sets
     while (!stopping.stop_requested()) {
         try {
-            const ImageList images = m_sets.TakeSet(~uint64_t(0));
-            for (const auto workers = m_handlers.GetAll(); const auto& worker : *workers)
-                worker->OnImageListEvent(images, stopping);
+            if (const std::optional<ImageList> images = m_sets.AwaitSet(hasHandlers))
+                for (const auto workers = m_handlers.GetAll(); const auto& worker : *workers)
+                    worker->OnImageListEvent(*images, stopping);
         } catch (const std::exception&) {
-            // Stopped, or short of memory for a moment.
+            // Short of memory for a moment.
         }
     }
 }

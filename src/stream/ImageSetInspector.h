@@ -6,7 +6,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <mutex>
 #include <thread>
 #include <vector>
 
@@ -15,6 +14,8 @@ namespace Vexmora {
 class Stream;
 
 /// Gathers the images of a camera's streams in sets, for clients who fetch them and for those who have registered handlers.
+///
+/// The camera starts and stops it under a lock of its own; everything else may be called at any time.
 class ImageSetInspector
 {
 public:
@@ -37,6 +38,7 @@ public:
     /// Handlers get sets from the next start on.
     void RegisterImageListEventHandler(IImageListEventHandler& handler);
     void UnregisterImageListEventHandler(IImageListEventHandler& handler);
+    bool IsImageListEventHandlerRegistered(const EventHandler& handler) const { return m_handlers.Contains(handler); }
 
 private:
     void OnImageEvent(const ImagePtr& image);
@@ -45,7 +47,6 @@ private:
     ImageSets m_sets;
     ImageHandlers<ImageListEventHandlerInternal> m_handlers;
     std::vector<std::shared_ptr<Stream>> m_streams; // empty while stopped
-    std::mutex m_threadMutex;                       // guards starting the thread and telling it to stop
     std::jthread m_thread;                          // hands sets to the handlers
 };
 

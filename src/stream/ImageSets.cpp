@@ -40,24 +40,30 @@ void ImageSets::Clear()
 
 void ImageSets::Add(const ImagePtr& image)
 {
-    const auto streamIndex = uint32_t(image->GetStreamIndex());
+    const Site site = here.At("AddToTable");
     const auto discard = [&](const char* reason, Error code) {
-        LogTrace(here.At("AddToTable"), Priority::Debug, "An image from stream " + NumberText(streamIndex) + reason, code);
+        LogTrace(site, Priority::Debug, "An image from stream " + NumberText(image->GetStreamIndex()) + reason, code);
     };
+    std::vector<uint64_t> givenUp; // frame IDs
     if (image->GetFrameID() == 0)
         discard(" has an unexpected frame ID.", VEXMORA_ERR_INVALID_VALUE);
     else if (image->GetImageStatus() == VEXMORA_IMAGE_STATUS_MISSING_LEADER)
         discard(" is discarded due to VEXMORA_IMAGE_STATUS_MISSING_LEADER.", VEXMORA_ERR_ERROR);
-    else if (!Insert(image->GetFrameID(), streamIndex, image))
+    else if (!Insert(image, givenUp))
         discard(" is discarded because too many images wait to be fetched.", VEXMORA_ERR_RESOURCE_EXHAUSTED);
+    for (const uint64_t frameId : givenUp)
+        LogTrace(site, Priority::Debug, "The image set of frame " + NumberText(frameId) + " is discarded for a newer one.",
+                 VEXMORA_ERR_RESOURCE_EXHAUSTED);
 }
 
-bool ImageSets::Insert(uint64_t frameId, uint32_t streamIndex, const ImagePtr& image)
+bool ImageSets::Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp)
 {
+    const uint64_t frameId = image->GetFrameID();
+    const auto streamIndex = uint32_t(image->GetStreamIndex());
     std::lock_guard lock(m_mutex);
     auto set = std::ranges::find(m_sets, frameId, &ImageSet::frameId);
     if (set == m_sets.end()) {
-        if (!MakeRoom(streamIndex))
+        if (!MakeRoom(streamIndex, givenUp))
             return false;
         set = m_sets.insert(m_mode == HandlingMode::NewestFirst ? m_sets.begin() : m_sets.end(), ImageSet{frameId, {}});
     }
@@ -68,16 +74,20 @@ bool ImageSets::Insert(uint64_t frameId, uint32_t streamIndex, const ImagePtr& i
 }
 
 /// For an image that begins a new set.
-bool ImageSets::MakeRoom(uint32_t streamIndex)
+bool ImageSets::MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp)
 {
-    if (m_mode == HandlingMode::NewestOnly && !m_sets.empty())
+    const auto giveUpOldest = [&] {
+        givenUp.push_back(m_sets.front().frameId);
         m_sets.pop_front();
+    };
+    if (m_mode == HandlingMode::NewestOnly && !m_sets.empty())
+        giveUpOldest();
     const auto holdsStream = [&](const ImageSet& set) { return set.images.contains(streamIndex); };
     if (uint64_t(std::ranges::count_if(m_sets, holdsStream)) < m_capacity)
         return true;
     if (m_mode != HandlingMode::OldestFirstOverwrite)
         return false;
-    m_sets.pop_front();
+    giveUpOldest();
     return true;
 }
 
@@ -106,11 +116,28 @@ bool ImageSets::WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, 
                               [&] { return !m_isRunning || isMet(); });
 }
 
+ImageSets::Position ImageSets::FindReady() { return std::ranges::find(m_sets, true, &ImageSet::isReady); }
+
+ImageList ImageSets::Remove(Position set)
+{
+    ImageList list;
+    for (const auto& [streamIndex, image] : set->images)
+        list.Add(image);
+    m_sets.erase(set);
+    return list;
+}
+
+std::optional<ImageList> ImageSets::AwaitSet(const std::function<bool()>& isWanted)
+{
+    std::unique_lock lock(m_mutex);
+    m_changed.wait(lock, [&] { return !m_isRunning || (FindReady() != m_sets.end() && isWanted()); });
+    return m_isRunning ? std::optional(Remove(FindReady())) : std::nullopt;
+}
+
 ImageList ImageSets::TakeSet(uint64_t timeoutMs)
 {
     std::unique_lock lock(m_mutex);
-    const auto findReady = [this] { return std::ranges::find(m_sets, true, &ImageSet::isReady); };
-    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return findReady() != m_sets.end(); });
+    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return FindReady() != m_sets.end(); });
     const auto raise = [&](Error code, const char* message) {
         lock.unlock();
         Raise(here.At("GetNextImageListInternal"), code, message);
@@ -120,15 +147,10 @@ ImageList ImageSets::TakeSet(uint64_t timeoutMs)
     if (m_sets.empty())
         raise(VEXMORA_ERR_TIMEOUT, "Failed waiting for synchronized image set within the specified timeout.");
 
-    const auto found = isInTime ? findReady() : m_sets.begin();
-    const ImageSet set = std::move(*found);
-    m_sets.erase(found);
+    ImageList list = Remove(isInTime ? FindReady() : m_sets.begin());
     lock.unlock();
     if (!isInTime)
         LoggerWrapper::LoggingDebug("GetNextImageSync() timeout received");
-    ImageList list;
-    for (const auto& [streamIndex, image] : set.images)
-        list.Add(image);
     return list;
 }
 

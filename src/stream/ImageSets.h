@@ -5,8 +5,11 @@
 #include <condition_variable>
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <mutex>
+#include <optional>
+#include <vector>
 
 namespace Vexmora {
 
@@ -27,12 +30,14 @@ public:
     void Stop();
     void Clear();
 
-    /// Images that can't be part of a set, or for which there is no room, are let go, with a line in the log.
+    /// Images that can't be part of a set or find no room, and sets that have to make room, are let go, with a line in the log.
     void Add(const ImagePtr& image);
 
     /// The first set that is to be given out. After the time-out also an incomplete one.
     /// @throws Exception VEXMORA_ERR_TIMEOUT: there is none; VEXMORA_ERR_ABORT: stopped
     ImageList TakeSet(uint64_t timeoutMs);
+    /// The same for a thread that hands the sets out: it takes none while `isWanted` says no, and gets none when stopped.
+    std::optional<ImageList> AwaitSet(const std::function<bool()>& isWanted);
     /// The first image of a stream, whatever set it is in.
     /// @throws Exception as above
     ImagePtr TakeImage(uint64_t timeoutMs, uint32_t streamIndex);
@@ -45,8 +50,12 @@ private:
         bool isReady = false;
     };
 
-    bool Insert(uint64_t frameId, uint32_t streamIndex, const ImagePtr& image);
-    bool MakeRoom(uint32_t streamIndex);
+    using Position = std::deque<ImageSet>::iterator;
+
+    bool Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp);
+    bool MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp);
+    Position FindReady();
+    ImageList Remove(Position set);
     void ReleaseSets(const ImageSet& changed);
     template <class Condition>
     bool WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, Condition&& isMet);

@@ -8,6 +8,7 @@
 #include <image/ImagePtrInternal.h>
 #include <stream/BufferEvent.h>
 #include <stream/BufferPool.h>
+#include <stream/DeviceType.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -64,7 +65,6 @@ Stream::~Stream() { Close(); }
 void Stream::ResetStreamHandle(const ModuleHandle& device)
 {
     Close();
-    std::lock_guard lock(m_stateMutex);
     Open(here.At("ResetStreamHandle"), device,
          [this](const ModuleHandle& stream) { XmlFileUtils::ConnectNodemapToPort(stream, m_nodeMap, m_port); });
 }
@@ -79,21 +79,25 @@ void Stream::Open(const Site& site, const ModuleHandle& device, Connect&& connec
         Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Stream handle was not opened. Stream ID = " + m_streamId, m_source.serialNumber);
     try {
         connectFeatures(stream);
-        m_open = std::make_unique<Opening>(stream, m_nodeMap.get(), m_streamId, m_source.serialNumber);
+        Replace(std::make_unique<Opening>(stream, m_nodeMap.get(), m_streamId, m_source.serialNumber));
     } catch (...) {
         stream.producer->DSClose(stream.handle);
         throw;
     }
 }
 
+/// The old one is destroyed without the locks: its threads may be inside callbacks that use the stream.
+std::unique_ptr<Stream::Opening> Stream::Replace(std::unique_ptr<Opening> opening)
+{
+    std::lock_guard state(m_stateMutex);
+    std::lock_guard pointer(m_openMutex);
+    return std::exchange(m_open, std::move(opening));
+}
+
 void Stream::Close()
 {
     StopStream();
-    std::unique_ptr<Opening> closing; // without the lock: its threads may be inside callbacks that use the stream
-    {
-        std::lock_guard lock(m_stateMutex);
-        closing.swap(m_open);
-    }
+    std::unique_ptr<Opening> closing = Replace(nullptr);
     if (!closing)
         return;
     const ModuleHandle stream = closing->module;
@@ -134,10 +138,12 @@ uint64_t Stream::GetPayloadSize() const
 
 /// Most failures of GigE Vision cameras come from the network adapter.
 static std::string AppendDeviceTypeHint(const std::string& message, const INodeMap* device)
-{
-    const bool isGigEVision = Read<IEnumeration>(device, "DeviceType") == 0;
-    return isGigEVision ? message + ErrorMessages::Translated("Please ensure your network adapter is configured properly.")
-                        : message;
+try {
+    return IsGigEVision(device)
+               ? message + ErrorMessages::Translated("Please ensure your network adapter is configured properly.")
+               : message;
+} catch (const Exception&) {
+    return message; // a device that has gone doesn't tell what it was
 }
 
 /// Streams of these standards come from producers that tell more about their buffers.
@@ -158,10 +164,23 @@ void Stream::FlushQueueAllDiscard() { m_open->buffers->Flush(); }
 void Stream::RevokeImages() { m_open->buffers->Revoke(); }
 void Stream::DiscardBuffers() { m_open->buffers->Discard(); }
 
+/// Null while the stream is closed.
+std::shared_ptr<BufferPool> Stream::FindBuffers() const
+{
+    std::lock_guard lock(m_openMutex);
+    return m_open ? m_open->buffers : nullptr;
+}
+
+void Stream::AbandonBuffers()
+{
+    if (const auto buffers = FindBuffers())
+        buffers->Abandon();
+}
+
 uint32_t Stream::GetNumImagesInUse() const
 {
-    std::lock_guard lock(m_stateMutex);
-    return m_open ? m_open->buffers->GetNumImagesInUse() : 0;
+    const auto buffers = FindBuffers();
+    return buffers ? buffers->GetNumImagesInUse() : 0;
 }
 
 // Starting and stopping
@@ -216,7 +235,7 @@ void Stream::StopStream()
 void Stream::KillBufferEvent()
 {
     std::lock_guard lock(m_stateMutex);
-    if (m_open)
+    if (m_isStreaming)
         EndDelivery();
 }
 
@@ -307,13 +326,10 @@ static std::shared_ptr<Image> AllocateImage(const std::string& serialNumber)
 
 ImagePtr Stream::MakeImage(const FilledBuffer& buffer, uint32_t part) const
 {
-    const BufferInfo info(m_open->module, buffer.GetHandle());
-    auto* const memory = static_cast<uint8_t*>(info.GetPointer(BUFFER_INFO_BASE));
-    const uint64_t size = memory ? info.GetSize(BUFFER_INFO_SIZE) : 0;
     const std::shared_ptr<Image> image = AllocateImage(m_source.serialNumber);
     const std::shared_ptr<ImageImpl> impl = ImageInternal::Share(*image);
-    m_open->buffers->Attach(buffer, impl, {memory, size}, info.GetPointer(BUFFER_INFO_USER_PTR));
-    PopulateImage(*impl, info, m_source, part);
+    m_open->buffers->Attach(buffer, impl);
+    PopulateImage(*impl, BufferInfo(m_open->module, buffer.GetHandle()), m_source, part);
     return ImagePtrInternal(image);
 }
 

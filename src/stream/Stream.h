@@ -20,8 +20,9 @@
 
 namespace Vexmora {
 
-class Port;
+class BufferPool;
 class FilledBuffer;
+class Port;
 
 /// A data stream of a camera: its buffers, and the images that arrive in them. They are fetched with GetNextImage or, as soon as
 /// somebody has registered for them, handed out by a thread of the stream.
@@ -63,6 +64,8 @@ public:
     void RevokeImages();
     /// Both, whatever the producer refuses.
     void DiscardBuffers();
+    /// The device has vanished: images keep their pixels until the stream is closed.
+    void AbandonBuffers();
     uint32_t GetNumImagesInUse() const;
 
     // Acquisition
@@ -102,6 +105,9 @@ private:
     template <class T>
     T GetStreamInfo(const char* operation, const char* type, int32_t command) const;
 
+    std::shared_ptr<BufferPool> FindBuffers() const;
+    std::unique_ptr<Opening> Replace(std::unique_ptr<Opening> opening);
+
     bool IsAutomaticPolling() const;
     void EndDelivery();
     void EventProcessingThread(const std::stop_token& stopping);
@@ -128,6 +134,7 @@ private:
     // Guards starting, stopping and opening, and the thread; held while that is joined. A client's logging handler may take it
     // again.
     mutable std::recursive_mutex m_stateMutex;
+    mutable std::mutex m_openMutex; // guards the pointer for readers who mustn't wait for a stop; changing it takes both
     std::unique_ptr<Opening> m_open;
     std::atomic<bool> m_isStreaming = false;
     std::jthread m_eventThread;

@@ -150,6 +150,9 @@ void InterfaceImpl::Close()
     const auto hold = HoldCameras();
     for (const SharedCamera& camera : m_cameras.GetPresent())
         RemoveCamera(camera->GetID());
+    for (const auto& [id, known] : m_known) // also those that left earlier: their buffers go with the interface
+        if (const SharedCamera camera = known.lock())
+            camera->GetImpl().CloseDevice();
     const ModuleHandle module = GetModule();
     module.producer->IFClose(module.handle);
 }

@@ -2,7 +2,6 @@
 
 #include <camera/BufferLimit.h>
 
-#include <fstream>
 #include <future>
 
 /// Threads that wait for images on a camera that sends none. Each gives what its wait ended with.
@@ -37,7 +36,7 @@ TEST_F(CameraTest, StopsUnderClientsWhoNeverPause)
     InitWithTrigger();
     std::atomic<bool> isDone = false;
     std::vector<std::future<void>> clients;
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 8; ++i)
         clients.push_back(std::async(std::launch::async, [&] {
             while (!isDone)
                 GetFailure([&] { camera->GetNextImage(); });
@@ -47,6 +46,101 @@ TEST_F(CameraTest, StopsUnderClientsWhoNeverPause)
         camera->EndAcquisition();
     }
     isDone = true;
+}
+
+/// Callbacks of features hold the lock that the stop needs to reach the camera: they mustn't wait for the stop.
+TEST_F(CameraTest, StopsUnderAFeatureCallbackThatGrabs)
+{
+    struct Grabber
+    {
+        void OnChange(GenApi::INode*)
+        {
+            isInside = true;
+            GetFailure([&] { camera->GetNextImage(); });                // until the stop begins
+            std::this_thread::sleep_for(std::chrono::milliseconds(20)); // and has come to the camera
+            second = GetFailure([&] { camera->GetNextImage(); });
+        }
+        CameraPtr camera;
+        std::atomic<bool> isInside = false;
+        std::string second = {};
+    } grabber{camera};
+    InitWithTrigger();
+    camera->BeginAcquisition();
+    const int64_t callback = GenApi::Register(camera->GetNodeMap().GetNode("Gain"), grabber, &Grabber::OnChange);
+    auto change = std::async(std::launch::async, [&] { camera->Gain->SetValue(1); });
+    EXPECT_TRUE(Eventually([&] { return grabber.isInside.load(); }));
+    camera->EndAcquisition();
+    change.get();
+    GenApi::Deregister(callback);
+    EXPECT_EQ(grabber.second, "-1012 Stream has been aborted.");
+}
+
+/// Six frames meet four buffers before anybody fetches one: those that don't come are counted.
+TEST_F(CameraTest, CountsTheFramesThatItsBufferHandlingGivesUp)
+{
+    const struct
+    {
+        StreamBufferHandlingModeEnum mode;
+        std::vector<uint64_t> frames;
+        int64_t lost, dropped;
+    } cases[] = {
+        {StreamBufferHandlingMode_OldestFirst, {1, 2, 3, 4}, 2, 0},
+        {StreamBufferHandlingMode_OldestFirstOverwrite, {5, 6}, 0, 4},
+        {StreamBufferHandlingMode_NewestOnly, {6}, 0, 5},
+        {StreamBufferHandlingMode_NewestFirst, {4, 3, 2, 1}, 2, 0},
+    };
+    InitWithTrigger();
+    TransportLayerStream& stream = camera->streamView;
+    stream.StreamBufferCountManual->SetValue(4);
+    for (const auto& [mode, expected, lost, dropped] : cases) {
+        stream.StreamBufferHandlingMode->SetValue(mode);
+        stream.StreamResetCounters->Execute();
+        camera->BeginAcquisition();
+        Trigger(6);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2)); // six exposures
+        std::vector<uint64_t> frames;
+        for (size_t i = 0; i < expected.size(); ++i)
+            frames.push_back(camera->GetNextImage(1000)->GetFrameID());
+        EXPECT_EQ(frames, expected) << mode;
+        EXPECT_EQ(stream.StreamLostFrameCount->GetValue(), lost) << mode;
+        EXPECT_EQ(stream.StreamDroppedFrameCount->GetValue(), dropped) << mode;
+        camera->EndAcquisition();
+    }
+}
+
+/// Somebody else starts and stops a camera whose images are only listened to.
+TEST_F(CameraTest, LeavesAMonitoredCameraAlone)
+{
+    InitWithTrigger();
+    simulate("set SimGEV/Cam0 DeviceMulticastMonitorMode 1");
+    const int writes = simulate("count GCWritePort:TLParamsLocked");
+    camera->BeginAcquisition();
+    simulate("set SimGEV/Cam0/remote AcquisitionStart 1");
+    Trigger();
+    EXPECT_EQ(camera->GetNextImage(1000)->GetFrameID(), 1u);
+    camera->EndAcquisition();
+    EXPECT_EQ(simulate("count GCWritePort:TLParamsLocked"), writes);
+    EXPECT_EQ(simulate("count GCWritePort:AcquisitionStart") + simulate("count GCWritePort:AcquisitionStop"), 0);
+}
+
+/// Whatever the producer refuses at a stop, the camera has stopped and every wait has ended.
+TEST_F(CameraTest, StopsWhateverFails)
+{
+    InitWithTrigger();
+    for (const char* command : {"fail GCReadPort:DeviceMulticastMonitorMode -1010", "fail GCWritePort:AcquisitionStop -1010",
+                                "fail EventKill -1001", "fail GCUnregisterEvent:1 -1001", "fail DSStopAcquisition -1010"}) {
+        camera->BeginAcquisition();
+        auto waits = Wait(camera, 1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        simulate(command);
+        EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), "") << command;
+        EXPECT_FALSE(camera->IsStreaming()) << command;
+        EXPECT_NE(waits.front().get(), "") << command;
+        EXPECT_EQ(camera->TLParamsLocked->GetValue(), 0) << command;
+        EXPECT_EQ(GetFailure([&] { camera->DeInit(); }), "") << command;
+        simulate("reset");
+        InitWithTrigger();
+    }
 }
 
 TEST_F(CameraTest, TellsATimeoutFromAnEmptyPool)
@@ -142,14 +236,12 @@ TEST_F(CameraTest, LimitsTheNumberOfBuffers)
 {
     camera->Init();
     const auto getLimit = [&] { return camera->streamView.StreamBufferCountMax->GetValue(); };
-    const int64_t before = getLimit();
-    EXPECT_GT(before, 10);
+    EXPECT_GT(getLimit(), 10);
     EXPECT_EQ(camera->streamView.StreamBufferCountMax->GetAccessMode(), GenApi::RO);
-    camera->Height->SetValue(camera->Height->GetValue() / 2);
-    EXPECT_NEAR(double(getLimit()), 2.0 * double(before), 0.2 * double(before)) << "it follows the payload size";
 
-    simulate("set SimGEV HostAdapterVendor Fresco Logic");
+    simulate("set SimGEV HostAdapterVendor Fresco Logic"); // a limit that doesn't depend on the machine
     camera->Width->SetValue(2448);
+    EXPECT_EQ(getLimit(), 48'000'000 / (2448 * 480)) << "it follows the payload size";
     camera->Height->SetValue(2048);
     EXPECT_EQ(getLimit(), 48'000'000 / (2448 * 2048));
     camera->BeginAcquisition();

@@ -2,30 +2,6 @@
 
 namespace {
 
-struct Images : ImageEventHandler
-{
-    void OnImageEvent(ImagePtr image) override
-    {
-        frames.Add(image->GetFrameID());
-        if (then)
-            then();
-    }
-    Heard<uint64_t> frames;
-    std::function<void()> then; ///< runs inside the callback
-};
-
-struct ImageLists : ImageListEventHandler
-{
-    void OnImageListEvent(ImageList images) override
-    {
-        frames.Add(images.GetByIndex(0)->GetFrameID());
-        if (then)
-            then();
-    }
-    Heard<uint64_t> frames;
-    std::function<void()> then;
-};
-
 struct Events : DeviceEventHandler
 {
     void OnDeviceEvent(gcstring name) override { names.Add(name.c_str()); }
@@ -85,10 +61,11 @@ TEST_F(CameraTest, LetsHandlersComeAndGoBetweenImages)
         camera->RegisterEventHandler(goes);
         camera->UnregisterEventHandler(goes);
     }
-    camera->EndAcquisition();
     const std::vector<uint64_t> frames = stays.frames.WaitFor(1);
-    EXPECT_EQ(frames.size(), frames.back()) << "every frame once";
+    camera->EndAcquisition();
     camera->UnregisterEventHandler(stays);
+    ASSERT_FALSE(frames.empty());
+    EXPECT_EQ(frames.size(), frames.back()) << "every frame once";
 }
 
 /// Callbacks may end what they are part of.
@@ -125,6 +102,50 @@ TEST_F(CameraTest, EndsFromInsideACallback)
     }
 }
 
+TEST_F(CameraTest, GoesOnAfterHandlersThatThrow)
+{
+    InitWithTrigger();
+    Log log(system, VEXMORA_LOG_LEVEL_ERROR);
+    Images images;
+    ImageLists lists;
+    images.then = lists.then = [] { throw 7; };
+    camera->RegisterEventHandler(images);
+    camera->RegisterEventHandler(lists);
+    camera->BeginAcquisition();
+    Trigger(3);
+    EXPECT_EQ(images.frames.WaitFor(3), threeFrames);
+    EXPECT_EQ(lists.frames.WaitFor(3), threeFrames);
+    EXPECT_TRUE(Eventually([&] { return camera->GetNumImagesInUse() == 0; }));
+    camera->UnregisterEventHandler(images);
+    camera->UnregisterEventHandler(lists);
+    EXPECT_EQ(log.Count("User image callback exception caught"), 3);
+    EXPECT_EQ(log.Count("User image list callback exception caught"), 3);
+}
+
+/// The stream's own thread logs that its wait was ended, while the stop waits for that thread.
+TEST_F(CameraTest, AnswersTheLogWhileItStops)
+{
+    struct Asking : LoggingEventHandler
+    {
+        void OnLoggingEvent(LoggingEventDataPtr) override { camera->GetNumImagesInUse(); }
+        CameraPtr camera;
+    } asking;
+    asking.camera = camera;
+    InitWithTrigger();
+    Images images;
+    camera->RegisterEventHandler(images);
+    const Log log(system, VEXMORA_LOG_LEVEL_DEBUG);
+    system->RegisterLoggingEventHandler(asking);
+    for (size_t round = 1; round <= 5; ++round) {
+        camera->BeginAcquisition();
+        Trigger();
+        EXPECT_EQ(images.frames.WaitFor(round).size(), round);
+        camera->EndAcquisition();
+    }
+    system->UnregisterLoggingEventHandler(asking);
+    camera->UnregisterEventHandler(images);
+}
+
 TEST_F(CameraTest, TellsOfDeviceEvents)
 {
     camera->Init();
@@ -142,8 +163,7 @@ TEST_F(CameraTest, TellsOfDeviceEvents)
 
     // Handlers of a camera that has gone can be taken back, and then destroyed.
     camera->RegisterEventHandler(all);
-    simulate("unplug SimGEV/Cam0");
-    ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+    Unplug();
     EXPECT_EQ(GetFailure([&] { camera->UnregisterEventHandler(all); }), "");
 }
 

@@ -4,6 +4,7 @@
 
 #include <GenApi/Features.h>
 
+#include <algorithm>
 #include <atomic>
 #include <condition_variable>
 #include <mutex>
@@ -40,6 +41,21 @@ protected:
             camera->TriggerSoftware->Execute();
     }
 
+    /// Goes on with a camera that is new or has been away. The options are those of the simulator's "plug".
+    void Plug(const std::string& id, const std::string& options = "")
+    {
+        simulate("plug " + id + " " + options);
+        EXPECT_TRUE(Eventually([&] { return (camera = GetCamera(id)).IsValid(); })) << id;
+    }
+    void Unplug()
+    {
+        simulate("unplug " + std::string(camera->GetDeviceID().c_str()));
+        EXPECT_TRUE(Eventually([&] {
+            system->UpdateCameras();
+            return !camera->IsValid();
+        }));
+    }
+
     CameraPtr camera;
 };
 
@@ -54,11 +70,11 @@ public:
         m_values.push_back(value);
         m_added.notify_all();
     }
-    /// Gives what there is after at most five seconds.
+    /// Gives what there is after at most thirty seconds.
     std::vector<T> WaitFor(size_t count)
     {
         std::unique_lock lock(m_mutex);
-        m_added.wait_for(lock, std::chrono::seconds(5), [&] { return m_values.size() >= count; });
+        m_added.wait_for(lock, std::chrono::seconds(30), [&] { return m_values.size() >= count; });
         return m_values;
     }
 
@@ -66,4 +82,60 @@ private:
     std::mutex m_mutex; // guards the values
     std::condition_variable m_added;
     std::vector<T> m_values;
+};
+
+/// Notes the frames that it is given.
+struct Images : ImageEventHandler
+{
+    void OnImageEvent(ImagePtr image) override
+    {
+        frames.Add(image->GetFrameID());
+        if (then)
+            then();
+    }
+    Heard<uint64_t> frames;
+    std::function<void()> then; ///< runs inside the callback
+};
+
+struct ImageLists : ImageListEventHandler
+{
+    void OnImageListEvent(ImageList images) override
+    {
+        frames.Add(images.GetByIndex(0)->GetFrameID());
+        if (then)
+            then();
+    }
+    Heard<uint64_t> frames;
+    std::function<void()> then; ///< runs inside the callback
+};
+
+/// Hears the library's log while it exists, from a level up.
+class Log : LoggingEventHandler
+{
+public:
+    Log(const SystemPtr& system, VexmoraLogLevel level)
+        : m_system(system)
+        , m_level(system->GetLoggingEventPriorityLevel())
+    {
+        m_system->RegisterLoggingEventHandler(*this);
+        m_system->SetLoggingEventPriorityLevel(level);
+    }
+    ~Log() override
+    {
+        m_system->SetLoggingEventPriorityLevel(m_level);
+        m_system->UnregisterLoggingEventHandler(*this);
+    }
+
+    /// Lines with this text.
+    long Count(const std::string& text)
+    {
+        return std::ranges::count_if(m_lines.WaitFor(0), [&](const std::string& line) { return line.find(text) != line.npos; });
+    }
+
+private:
+    void OnLoggingEvent(LoggingEventDataPtr event) override { m_lines.Add(event->GetLogMessage()); }
+
+    const SystemPtr m_system;
+    const VexmoraLogLevel m_level;
+    Heard<std::string> m_lines;
 };

@@ -113,6 +113,46 @@ TEST_F(CameraTest, TellsWhyItCannotBeInitialised)
     EXPECT_TRUE(camera->IsInitialized());
 }
 
+/// A device that couldn't be opened at all is closed; that makes no other reason for the next try.
+TEST_F(CameraTest, TellsTheSameOfACameraThatStaysTaken)
+{
+    simulate("fail IFOpenDevice -1005 0");
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(GetFailure([&] { camera->Init(); }),
+                  "-1005 Unable to set \"DeviceAccessStatus\" to Read/Write; The camera may be open by another application.");
+    simulate("reset");
+    EXPECT_EQ(GetFailure([&] { camera->Init(); }), "");
+}
+
+TEST_F(CameraTest, WarnsOfANetworkThatIsTooNarrow)
+{
+    Log log(system, VEXMORA_LOG_LEVEL_WARN);
+    simulate("set SimGEV GevInterfaceReceiveLinkSpeed 1999999");
+    camera->Init();
+    EXPECT_EQ(log.Count("The cameras max throughput: 1000.00 Mbps is greater than the interface link speed: 1.99 Mbps."), 1);
+
+    EXPECT_EQ(camera->DiscoverMaxPacketSize(), 9000u);
+    simulate("set SimGEV/Cam0 GevDeviceMaximumPacketSize 1000");
+    camera->BeginAcquisition();
+    EXPECT_EQ(log.Count("Device Packet Size: 1400, Maximum Packet Size to Receive: 1000."), 1);
+}
+
+TEST_F(CameraTest, KeepsAFrameGrabberInStep)
+{
+    Plug("SimGEV/Grabbed", "tl=CXP");
+    camera->Init();
+    const GenApi::INodeMap* const grabber = &camera->GetTLDeviceNodeMap();
+    camera->Width->SetValue(128);
+    EXPECT_EQ(GenApi::Read<GenApi::IInteger>(grabber, "Width"), 128);
+
+    simulate("fail GCWritePort:ResyncWithRemoteDevice -1010");
+    EXPECT_EQ(GetFailure([&] { camera->Width->SetValue(192); }), "") << "the camera has taken it";
+
+    GenApi::Find<GenApi::IEnumeration>(grabber, "ResyncWithRemoteDeviceAuto")->FromString("Off");
+    camera->Width->SetValue(256);
+    EXPECT_NE(GenApi::Read<GenApi::IInteger>(grabber, "Width"), 256);
+}
+
 TEST_F(CameraTest, TakesAnAddressThatFits)
 {
     simulate("set SimGEV/Cam0 GevDeviceIsWrongSubnet 1");

@@ -107,8 +107,7 @@ class StereoTest : public CameraTest
 protected:
     StereoTest()
     {
-        simulate("plug SimGEV/Stereo streams=5");
-        EXPECT_TRUE(Eventually([&] { return (camera = GetCamera("SimGEV/Stereo")).IsValid(); }));
+        Plug("SimGEV/Stereo", "streams=5");
         InitWithTrigger();
     }
 
@@ -152,11 +151,7 @@ TEST_F(StereoTest, HandsSetsAndImagesToHandlers)
         void OnImageListEvent(ImageList images) override { sets.Add(Describe(images)); }
         Heard<std::string> sets;
     } lists;
-    struct : ImageEventHandler
-    {
-        void OnImageEvent(ImagePtr image) override { frames.Add(image->GetFrameID()); }
-        Heard<uint64_t> frames;
-    } images;
+    Images images;
     camera->RegisterEventHandler(lists);
     camera->RegisterEventHandler(images, 2);
     for (int round = 0; round < 2; ++round) {
@@ -177,6 +172,34 @@ TEST_F(StereoTest, HandsSetsAndImagesToHandlers)
         ASSERT_EQ(images.frames.WaitFor(count).size(), count);
     }
     camera->UnregisterEventHandler(images);
+}
+
+TEST_F(StereoTest, LetsSetsBeFetchedWhenTheLastHandlerHasGone)
+{
+    ImageLists lists;
+    camera->RegisterEventHandler(lists);
+    camera->BeginAcquisition();
+    Trigger();
+    EXPECT_EQ(lists.frames.WaitFor(1).size(), 1u);
+    camera->UnregisterEventHandler(lists);
+    for (int frame = 2; frame <= 6; ++frame) {
+        Trigger();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2)); // time for anybody else to take it
+        ASSERT_EQ(Describe(camera->GetNextImageSync(5000)), std::to_string(frame) + ":01234");
+    }
+}
+
+/// The producer has delivered these images and counts nothing: the log is all there is to tell.
+TEST_F(StereoTest, LogsTheSetsThatItGivesUp)
+{
+    Log log(system, VEXMORA_LOG_LEVEL_DEBUG);
+    for (const Mode mode : {Mode::OldestFirstOverwrite, Mode::NewestOnly}) {
+        ImageSets sets;
+        sets.Start(mode, 1, 3);
+        sets.Add(MakeImage(7, 0));
+        sets.Add(MakeImage(8, 0));
+    }
+    EXPECT_EQ(log.Count("The image set of frame 7 is discarded"), 2);
 }
 
 TEST_F(StereoTest, RefusesStreamsThatDoNotFitTogether)

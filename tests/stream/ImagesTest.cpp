@@ -69,6 +69,7 @@ TEST_F(StreamTest, TellsWhatIsWrongWithAnImage)
         {"9=1023", VEXMORA_IMAGE_STATUS_INFO_CORRUPTED, true},
         {"9=999999 27=999999", VEXMORA_IMAGE_STATUS_NO_ERROR, false},
         {"11=17 9=999999", VEXMORA_IMAGE_STATUS_INFO_CORRUPTED, true},
+        {"1=999999 9=999999 11=17", VEXMORA_IMAGE_STATUS_INFO_CORRUPTED, true},
         {"10=9223372036854775807 11=9223372036854775807", VEXMORA_IMAGE_STATUS_INFO_CORRUPTED, true},
         {"19=5 9=100", VEXMORA_IMAGE_STATUS_NO_ERROR, false},
         {"30=1", VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID, true},
@@ -77,7 +78,8 @@ TEST_F(StreamTest, TellsWhatIsWrongWithAnImage)
         const ImagePtr image = Grab(changes);
         EXPECT_EQ(image->GetImageStatus(), status) << changes;
         EXPECT_EQ(image->IsIncomplete(), isIncomplete) << changes;
-        EXPECT_LE(image->GetValidPayloadSize(), image->GetBufferSize()) << changes;
+        EXPECT_EQ(image->GetBufferSize(), 1024u) << changes;
+        EXPECT_LE(image->GetValidPayloadSize(), 1024u) << changes;
         const bool fits = image->GetImageSize() <= image->GetBufferSize();
         EXPECT_EQ(GetFailure([&] { GetPixels(image); }), fits ? "" : "-1013 The image is larger than its buffer.") << changes;
     }
