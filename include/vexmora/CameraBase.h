@@ -20,81 +20,133 @@ class EventHandler;
 struct ImageEventHandler;
 
 /// What every camera does. The order of a session: Init, set features, BeginAcquisition, GetNextImage for each image,
-/// EndAcquisition, DeInit.
+/// EndAcquisition, DeInit. Any thread may call any operation, except those for memory of the client's.
+///
+/// What needs an initialised camera throws Exception with VEXMORA_ERR_NOT_INITIALIZED before Init, and with
+/// VEXMORA_ERR_INVALID_CAMERA while the camera is unplugged. Failures of the transport layer come with its own code.
+///
+/// A camera that is unplugged stops by itself. It comes back as the same object, initialised if it was, with its image handlers
+/// and without its handlers of device events; BeginAcquisition starts it again.
 class VEXMORA_API ICameraBase
 {
 public:
     virtual ~ICameraBase() = default;
 
-    /// Connects to the camera and loads its features. Does nothing on an initialised camera.
+    /// Takes control of the camera and loads its features. Does nothing on an initialised camera.
+    /// @throws Exception VEXMORA_ERR_ACCESS_DENIED: another program has the camera; VEXMORA_ERR_INVALID_ADDRESS: it is on a wrong
+    ///         subnet (see ForceIP) or runs no usable firmware; VEXMORA_ERR_IP_CONFLICT: its network adapter's address is in
+    ///         conflict; VEXMORA_ERR_NOT_INITIALIZED: it is unplugged
     virtual void Init() = 0;
-    /// Lets go of the camera's features. Refused while it streams or event handlers are registered.
+    /// Gives up control of the camera and frees its buffers. Does nothing on a camera that isn't initialised.
+    /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams, or handlers of device events are registered
     virtual void DeInit() = 0;
+    /// @throws Exception VEXMORA_ERR_INVALID_CAMERA: the camera is unplugged
     virtual bool IsInitialized() = 0;
-    /// False once the camera has left the system.
+    /// False while the camera is unplugged.
     virtual bool IsValid() = 0;
 
-    /// The camera's own features, from Init to DeInit.
+    /// The camera's own features. They can be read and written from Init to DeInit.
+    /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the camera has never been initialised
     virtual GenApi::INodeMap& GetNodeMap() const = 0;
     /// What the transport layer knows of the camera. There without Init.
     virtual GenApi::INodeMap& GetTLDeviceNodeMap() const = 0;
     /// Settings and figures of a data stream: buffer count and handling, lost frames. There without Init.
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: there is no such stream
     virtual GenApi::INodeMap& GetTLStreamNodeMap(uint64_t streamIndex = 0) const = 0;
+    /// The producer that has found the camera.
     virtual ProducerPtr GetProducer() const = 0;
+    /// What may be done with the camera's registers: RW from Init on, NA when they can't be reached.
     virtual GenApi::_EAccessMode GetAccessMode() const = 0;
 
-    /// Reads registers of the camera, past its features.
+    /// Reads `length` bytes of the camera's registers, past its features. The 32-bit words of a GigE Vision camera come in this
+    /// computer's byte order.
     virtual void ReadPort(uint64_t address, void* buffer, uint64_t length) = 0;
-    /// Writes registers of the camera, past its features.
+    /// Writes registers in the same way. Features keep the values that they have cached.
     virtual void WritePort(uint64_t address, const void* buffer, uint64_t length) = 0;
 
-    /// Allocates the buffers and starts the camera.
+    /// Frees the buffers of the last acquisition, allocates new ones and starts the camera. After a failure nothing runs.
+    /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams already; VEXMORA_ERR_BUFFER_TOO_SMALL: there isn't memory for
+    ///         enough buffers; VEXMORA_ERR_INVALID_PARAMETER: user buffers are missing, or the streams' settings don't agree
     virtual void BeginAcquisition() = 0;
-    /// Stops the camera and wakes everyone who waits for an image. Images still held lose their pixels.
+    /// Stops the camera and wakes everyone who waits for an image.
+    /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already
     virtual void EndAcquisition() = 0;
 
     virtual BufferOwnership GetBufferOwnership() const = 0;
-    /// BUFFER_OWNERSHIP_USER: images arrive in the memory given by SetUserBuffers.
+    /// BUFFER_OWNERSHIP_USER: from the next start on, images arrive in the memory given by SetUserBuffers. For cameras with one
+    /// stream.
     virtual void SetBufferOwnership(BufferOwnership ownership) = 0;
+    /// How many user buffers there are.
+    /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given; VEXMORA_ERR_INVALID_PARAMETER: the block isn't divided
+    /// yet,
+    ///         which it is by BeginAcquisition at the latest
     virtual uint64_t GetUserBufferCount() const = 0;
+    /// Bytes of each of them. Throws as GetUserBufferCount does.
     virtual uint64_t GetUserBufferSize() const = 0;
+    /// Bytes of all of them.
+    /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given
     virtual uint64_t GetUserBufferTotalSize() const = 0;
-    /// Gives separate buffers of one size. They stay the caller's and must outlive the acquisition.
+    /// Gives separate buffers of at least "PayloadSize" bytes each. They and the array stay the caller's and must outlive the
+    /// acquisition.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: an argument is null or 0
     virtual void SetUserBuffers(void** const buffers, uint64_t count, uint64_t sizeOfEach) = 0;
     /// Gives one block that is divided into as many buffers as fit. It stays the caller's and must outlive the acquisition.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: an argument is null or 0
     virtual void SetUserBuffers(void* const block, uint64_t totalSize) = 0;
 
-    /// Waits for the next image of a stream. Look at IImage::IsIncomplete before you use it, and let go of it soon.
+    /// Waits for the next image of a stream. Look at IImage::IsIncomplete before you use it, and let go of it soon: it occupies
+    /// one of the stream's buffers. It loses its pixels when these are freed: by BeginAcquisition and DeInit, when an unplugged
+    /// camera comes back, and when its interface goes. Image::Create makes a copy that lasts.
     /// @param grabTimeout milliseconds; by default as long as it takes
-    /// @throws Exception VEXMORA_ERR_TIMEOUT: no image came in time; VEXMORA_ERR_ABORT: EndAcquisition was called
+    /// @throws Exception VEXMORA_ERR_TIMEOUT: no image came in time; VEXMORA_ERR_RESOURCE_EXHAUSTED: the same, because the client
+    ///         holds nearly all buffers; VEXMORA_ERR_ABORT: the acquisition has ended meanwhile; VEXMORA_ERR_IO: it hasn't begun;
+    ///         VEXMORA_ERR_RESOURCE_IN_USE: the images go to handlers; VEXMORA_ERR_NOT_AVAILABLE: no such stream sends images
     virtual ImagePtr GetNextImage(uint64_t grabTimeout = ~uint64_t(0), uint64_t streamIndex = 0) = 0;
-    /// Waits for the images that all streams of the camera took at the same time.
+    /// Waits for the images that were taken at the same time: one of each stream, or all in one GenDC container. A set whose
+    /// other images didn't come is shorter: look at its size. Throws as GetNextImage does.
     virtual ImageList GetNextImageSync(uint64_t grabTimeout = ~uint64_t(0)) = 0;
 
+    /// What the producer calls the camera.
     virtual gcstring GetDeviceID() = 0;
+    /// The same as GetDeviceID.
     virtual gcstring GetUniqueID() = 0;
+    /// True from BeginAcquisition until the camera is stopped or unplugged.
     virtual bool IsStreaming() const = 0;
-    /// The camera's description of a user interface, as XML.
+    /// An initialised camera's description of a user interface, as XML.
     virtual gcstring GetGuiXml() const = 0;
 
-    /// Registers a handler for the images of one stream. GetNextImage is refused meanwhile.
+    /// Registers a handler for the images of one stream, see the general form.
+    /// @throws std::out_of_range: there is no such stream
     virtual void RegisterEventHandler(ImageEventHandler& handler, uint64_t streamIndex) = 0;
     /// Registers a handler for one device event, for example "EventExposureEnd".
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the camera has no such event
     virtual void RegisterEventHandler(DeviceEventHandler& handler, const gcstring& eventName) = 0;
-    /// Registers a handler for images of all streams, image lists, all device events or log messages. The library keeps a
-    /// reference: unregister the handler before it is destroyed and before DeInit.
+    /// Registers a handler with an initialised camera: for the images of all streams, for image lists, for all device events, or
+    /// for the errors that the transport layer reports of any camera. The library keeps a reference: unregister the handler
+    /// before it is destroyed.
+    ///
+    /// Register handlers of images and lists before BeginAcquisition. Each is called on a thread of its own, and no images can be
+    /// fetched beside them.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the handler is of another kind, or is registered with the stream already
     virtual void RegisterEventHandler(EventHandler& handler) = 0;
+    /// Returns when the handler's callback has ended; for one of images or lists it waits five seconds at most. The callback
+    /// itself may call it.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER, or VEXMORA_ERR_NOT_AVAILABLE for device events: it isn't registered
     virtual void UnregisterEventHandler(EventHandler& handler) = 0;
+    /// Also those that were registered with other cameras.
     virtual void UnregisterAllLoggingEventHandlers() = 0;
 
-    /// How many images of the first stream the client holds.
+    /// How many images of the first stream are held by the client or wait for its handlers.
     virtual unsigned int GetNumImagesInUse() = 0;
+    /// How many streams send images with the present settings. Needs the camera's features.
     virtual unsigned int GetActiveNumDataStreams() = 0;
     virtual unsigned int GetNumDataStreams() = 0;
 
-    /// The largest packet that reaches this computer whole, in bytes (GigE Vision).
+    /// The largest packet that reaches this computer whole from an initialised GigE Vision camera, in bytes; 576 when that can't
+    /// be found out.
     virtual unsigned int DiscoverMaxPacketSize() = 0;
-    /// Gives a camera on a wrong subnet an address that fits its interface, until it restarts (GigE Vision).
+    /// Gives a GigE Vision camera on a wrong subnet an address that fits its interface, until it restarts. Needs no Init.
+    /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the transport layer can't do that for this camera
     virtual void ForceIP() = 0;
 
     /// What the transport layer knows of the camera, as typed members.
@@ -151,6 +203,7 @@ public:
     unsigned int DiscoverMaxPacketSize() override;
     void ForceIP() override;
 
+    /// There without Init, and while the camera is unplugged.
     gcstring GetDeviceSerialNumber();
 
 protected:

@@ -18,6 +18,7 @@ class VEXMORA_API ICameraList
 public:
     virtual ~ICameraList() = default;
 
+    /// The same as GetByIndex.
     virtual CameraPtr operator[](unsigned int index) = 0;
     virtual unsigned int GetSize() const = 0;
 
@@ -30,11 +31,20 @@ public:
     virtual CameraPtr GetByDeviceID(std::string id) const = 0;
 
     virtual void Clear() = 0;
+    /// At the end, also when the camera is in the list already.
     virtual void Add(CameraPtr camera) = 0;
+    /// Takes out every entry of this camera. Later entries move up.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: it isn't in the list, or the handle is empty
     virtual void Remove(CameraPtr camera) = 0;
+    /// Takes out the first camera with this serial number.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: there is none
     virtual void RemoveBySerial(std::string serial) = 0;
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: no such index
     virtual void RemoveByIndex(unsigned int index) = 0;
+    /// Takes out the first camera with this device ID.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: there is none
     virtual void RemoveByDeviceID(std::string id) = 0;
+    /// Adds all cameras of the other list, which may be this one.
     virtual void Append(const CameraList& other) = 0;
 
 protected:
