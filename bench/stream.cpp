@@ -2,6 +2,7 @@
 // that whatever else the machine does hits them alike, and the medians of their rounds are compared.
 
 #include "BareLoop.h"
+#include "tests/core/Folder.h"
 
 #include <vexmora/Vexmora.h>
 
@@ -30,10 +31,13 @@ public:
     Grabbing(int width, int height, bool sendsChunks)
     {
         setenv("VEXMORA_GENTL64_CTI_VS140", SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", 1);
+        setenv("XDG_CACHE_HOME", m_cache.Path().c_str(), 1);
         SendFullSpeed(m_library.control, width, height);
         m_system = System::GetInstance();
         camera = m_system->GetCameras().GetByDeviceID("SimGEV/Cam0");
+        const Clock::time_point start = Clock::now();
         camera->Init();
+        initTime = Seconds(start);
         camera->ChunkModeActive->SetValue(sendsChunks);
     }
     ~Grabbing()
@@ -46,8 +50,10 @@ public:
     Grabbing& operator=(const Grabbing&) = delete;
 
     CameraPtr camera;
+    double initTime; ///< seconds, with nothing cached
 
 private:
+    Folder m_cache;
     Library m_library;
     SystemPtr m_system;
 };
@@ -133,6 +139,7 @@ static void GetNextImage(benchmark::State& state)
 BENCHMARK(GetNextImage)
     ->ArgNames({"width", "height", "chunks"})
     ->Args({2448, 2048, 0})
+    ->Args({2448, 2048, 1})
     ->Args({64, 64, 0})
     ->Args({64, 64, 1})
     ->UseManualTime()
@@ -153,19 +160,50 @@ static void ImageHandler(benchmark::State& state)
 }
 BENCHMARK(ImageHandler)->UseManualTime()->Iterations(300)->Unit(benchmark::kMillisecond);
 
-static void Init(benchmark::State& state)
+/// From a trigger to the callback, beside GetNextImage in the same place: what the two threads in between cost an image
+/// that finds them asleep.
+static void TriggeredImage(benchmark::State& state)
 {
-    const Grabbing grabbing(640, 480, false);
+    const bool hasHandler = state.range(0);
+    const Grabbing grabbing(64, 64, false);
+    const CameraPtr& camera = grabbing.camera;
+    camera->ExposureTime->SetValue(camera->ExposureTime->GetMin());
+    camera->TriggerMode->SetValue(TriggerMode_On);
+    Countdown frames;
+    if (hasHandler)
+        camera->RegisterEventHandler(frames);
+    camera->BeginAcquisition();
     std::vector<double> times;
     for (auto _ : state) {
-        grabbing.camera->DeInit();
-        const auto start = Clock::now();
-        grabbing.camera->Init();
+        frames.left = 1;
+        const Clock::time_point start = Clock::now();
+        camera->TriggerSoftware->Execute();
+        if (hasHandler)
+            while (frames.left > 0) {
+            } // awake, so that only the library's threads are timed
+        else
+            camera->GetNextImage(1000);
         times.push_back(Seconds(start));
         state.SetIterationTime(times.back());
     }
-    state.counters["median_ms"] = Median(times) * 1e3;
+    state.counters["median_us"] = Median(times) * 1e6;
+    camera->EndAcquisition();
+    if (hasHandler)
+        camera->UnregisterEventHandler(frames);
 }
-BENCHMARK(Init)->UseManualTime()->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(TriggeredImage)->ArgName("handler")->Arg(0)->Arg(1)->UseManualTime()->Iterations(3000)->Unit(benchmark::kMicrosecond);
+
+/// The first one of a new system, which reads the description from the camera and binds every member.
+static void Init(benchmark::State& state)
+{
+    std::vector<double> times;
+    for (auto _ : state) {
+        times.push_back(Grabbing(640, 480, false).initTime);
+        state.SetIterationTime(times.back());
+    }
+    state.counters["median_ms"] = Median(times) * 1e3;
+    state.counters["longest_ms"] = *std::ranges::max_element(times) * 1e3;
+}
+BENCHMARK(Init)->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();
