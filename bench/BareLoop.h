@@ -24,11 +24,13 @@ inline void SendFullSpeed(int32_t (*control)(const char*), int width, int height
 class BareLoop
 {
 public:
-    BareLoop(int width, int height, size_t buffers = 10)
+    BareLoop(int width, int height, size_t buffers = 10, bool sendsChunks = false)
         : m_memory(buffers)
         , m_library(LoadCopy())
     {
         SendFullSpeed(m_library->control, width, height);
+        if (sendsChunks)
+            Require(m_library->control("set SimGEV/Cam0/remote ChunkModeActive 1"));
         Require(m_library->GCInitLib());
         Require(m_library->TLOpen(&m_system));
         IF_HANDLE interface_ = nullptr;
@@ -37,11 +39,13 @@ public:
         Require(m_library->IFOpenDevice(interface_, "SimGEV/Cam0", DEVICE_ACCESS_CONTROL, &device));
         Require(m_library->DevOpenDataStream(device, "Stream0", &m_stream));
         Require(m_library->GCRegisterEvent(m_stream, EVENT_NEW_BUFFER, &m_newBuffer));
+        size_t payloadSize = 0, size = sizeof payloadSize;
+        INFO_DATATYPE type = INFO_DATATYPE_UNKNOWN;
+        Require(m_library->DSGetInfo(m_stream, STREAM_INFO_PAYLOAD_SIZE, &type, &payloadSize, &size));
         for (const uint8_t*& memory : m_memory) {
             BUFFER_HANDLE buffer = nullptr;
-            Require(m_library->DSAllocAndAnnounceBuffer(m_stream, size_t(width) * size_t(height), &memory, &buffer));
-            size_t size = sizeof memory;
-            INFO_DATATYPE type = INFO_DATATYPE_UNKNOWN;
+            Require(m_library->DSAllocAndAnnounceBuffer(m_stream, payloadSize, &memory, &buffer));
+            size = sizeof memory;
             Require(m_library->DSGetBufferInfo(m_stream, buffer, BUFFER_INFO_BASE, &type, &memory, &size));
             Require(m_library->DSQueueBuffer(m_stream, buffer));
         }

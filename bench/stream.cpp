@@ -13,6 +13,7 @@
 #include <chrono>
 #include <cstdlib>
 #include <new>
+#include <thread>
 #include <vector>
 
 using namespace Vexmora;
@@ -67,9 +68,8 @@ double Median(std::vector<double>& times)
 
 /// Times rounds of `frames` frames, the library's and the bare loop's in turns.
 template <class Round>
-void Compare(benchmark::State& state, int width, int height, int frames, Round&& round)
+void Compare(benchmark::State& state, BareLoop&& bareLoop, int frames, Round&& round)
 {
-    BareLoop bareLoop(width, height);
     std::vector<double> times, bareTimes;
     uint64_t bytes = 0;
     round(); // The simulator paints its scene for the first frame.
@@ -126,11 +126,12 @@ struct Countdown : ImageEventHandler
 /// rate: the library's frame rate by the bare loop's. added_us: time per frame that the library adds. bytes: allocated per frame.
 static void GetNextImage(benchmark::State& state)
 {
+    constexpr size_t buffers = 10; // as the library has
     const int width = int(state.range(0)), height = int(state.range(1)), frames = width > 1000 ? 10 : 200;
     const Grabbing grabbing(width, height, state.range(2));
     const CameraPtr& camera = grabbing.camera;
     camera->BeginAcquisition();
-    Compare(state, width, height, frames, [&] {
+    Compare(state, BareLoop(width, height, buffers, state.range(2)), frames, [&] {
         for (int i = 0; i < frames; ++i)
             camera->GetNextImage(1000);
     });
@@ -154,14 +155,14 @@ static void ImageHandler(benchmark::State& state)
     Countdown frames;
     camera->RegisterEventHandler(frames);
     camera->BeginAcquisition();
-    Compare(state, size, size, count, [&] { frames.WaitFor(count); });
+    Compare(state, BareLoop(size, size), count, [&] { frames.WaitFor(count); });
     camera->EndAcquisition();
     camera->UnregisterEventHandler(frames);
 }
 BENCHMARK(ImageHandler)->UseManualTime()->Iterations(300)->Unit(benchmark::kMillisecond);
 
-/// From a trigger to the callback, beside GetNextImage in the same place: what the two threads in between cost an image
-/// that finds them asleep.
+/// From a trigger until a sleeping client has the image: in its handler, or on its own thread that waits in GetNextImage. The
+/// difference is the time that the machine takes to wake one more thread.
 static void TriggeredImage(benchmark::State& state)
 {
     const bool hasHandler = state.range(0);
@@ -173,16 +174,17 @@ static void TriggeredImage(benchmark::State& state)
     if (hasHandler)
         camera->RegisterEventHandler(frames);
     camera->BeginAcquisition();
+    std::jthread fetcher([&] {
+        for (int64_t i = 0; !hasHandler && i < state.max_iterations; ++i)
+            frames.OnImageEvent(camera->GetNextImage());
+    });
     std::vector<double> times;
     for (auto _ : state) {
         frames.left = 1;
         const Clock::time_point start = Clock::now();
         camera->TriggerSoftware->Execute();
-        if (hasHandler)
-            while (frames.left > 0) {
-            } // awake, so that only the library's threads are timed
-        else
-            camera->GetNextImage(1000);
+        while (frames.left > 0) // awake, so that only the way of the image is timed
+            std::this_thread::yield();
         times.push_back(Seconds(start));
         state.SetIterationTime(times.back());
     }
