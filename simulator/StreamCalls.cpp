@@ -111,11 +111,12 @@ static_assert(std::ranges::is_sorted(bufferFacts, {}, &BufferFact::cmd));
 
 void TellAboutBuffer(const Buffer& buffer, int32_t cmd, Answer answer)
 {
+    const auto change = buffer.frame.change.info.find(cmd);
     switch (cmd) {
     case BUFFER_INFO_BASE:
         return answer.Pointer(buffer.memory);
     case BUFFER_INFO_SIZE:
-        return answer.Size(buffer.size);
+        return answer.Size(change != buffer.frame.change.info.end() ? size_t(change->second) : buffer.size);
     case BUFFER_INFO_USER_PTR:
         return answer.Pointer(buffer.user);
     case BUFFER_INFO_TLTYPE:
@@ -126,7 +127,6 @@ void TellAboutBuffer(const Buffer& buffer, int32_t cmd, Answer answer)
     const auto fact = std::ranges::lower_bound(bufferFacts, cmd, {}, &BufferFact::cmd);
     if (fact == std::end(bufferFacts) || fact->cmd != cmd)
         Refuse(GC_ERR_NOT_IMPLEMENTED, "Unknown information of a buffer");
-    const auto change = buffer.frame.change.info.find(cmd);
     if (change != buffer.frame.change.info.end())
         return Put(answer, fact->type, change->second);
     if (!buffer.hasData)

@@ -78,8 +78,7 @@ public:
     virtual void SetBufferOwnership(BufferOwnership ownership) = 0;
     /// How many user buffers there are.
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given; VEXMORA_ERR_INVALID_PARAMETER: the block isn't divided
-    /// yet,
-    ///         which it is by BeginAcquisition at the latest
+    ///         yet, which it is by BeginAcquisition at the latest
     virtual uint64_t GetUserBufferCount() const = 0;
     /// Bytes of each of them. Throws as GetUserBufferCount does.
     virtual uint64_t GetUserBufferSize() const = 0;

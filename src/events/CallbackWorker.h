@@ -35,10 +35,11 @@ public:
     /// A stopped worker lets the item go.
     void Push(Item item)
     {
-        std::lock_guard lock(m_state->mutex);
+        std::unique_lock lock(m_state->mutex);
         if (m_state->isStopped)
             return;
         m_state->items.push_back(std::move(item));
+        lock.unlock(); // or the thread wakes only to wait for it
         m_state->changed.notify_all();
     }
 
