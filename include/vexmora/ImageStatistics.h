@@ -21,12 +21,19 @@ enum StatisticsChannel : int32_t {
 };
 
 /// Statistics of an image by channel: enable the channels you want, then call IImage::CalculateStatistics.
-/// Pointers given to the getters may be null where a value isn't wanted.
+///
+/// Mono8 and Mono16 images have the grey channel; BGR8, BGRa8, RGB8 and RGBa8 images have the six others. A calculation clears
+/// the disabled channels and leaves enabled ones that the image doesn't have; only the numbers of grey become 0 whenever red,
+/// green or blue is calculated. Hue goes round the colour circle from 0 (red) to 255.
+///
+/// Nothing here throws. Pointers given to the getters may be null where a value isn't wanted; a value that is no channel is
+/// ignored. There is no lock: don't read while another thread calculates.
 class VEXMORA_API IImageStatistics
 {
 public:
     virtual ~IImageStatistics() = default;
 
+    /// Which channels the next calculation fills: at first none. "Only" disables the others.
     virtual void EnableAll() = 0;
     virtual void DisableAll() = 0;
     virtual void EnableGreyOnly() = 0;
@@ -41,9 +48,11 @@ public:
     virtual void GetPixelValueRange(StatisticsChannel channel, uint32_t* minimum, uint32_t* maximum) const = 0;
     /// How many entries of the histogram are in use: 256 or 65,536.
     virtual void GetNumPixelValues(StatisticsChannel channel, uint32_t* count) const = 0;
+    /// Mean of the samples, on the scale of GetRange.
     virtual void GetMean(StatisticsChannel channel, float* mean) const = 0;
     /// 65,536 counts, one per sample value. They belong to this object: the next calculation changes them.
     virtual void GetHistogram(StatisticsChannel channel, int** histogram) const = 0;
+    /// The five getters above in one call.
     virtual void GetStatistics(StatisticsChannel channel, uint32_t* rangeMinimum, uint32_t* rangeMaximum, uint32_t* valueMinimum,
                                uint32_t* valueMaximum, uint32_t* count, float* mean, int** histogram) const = 0;
 

@@ -31,23 +31,23 @@ struct Source
     size_t stride;
     const uint8_t* pixels;
 
-    Source(const ImageImpl& image)
+    /// The size of a pixel is the one that will be read: a file may give the transport layer's format a smaller one.
+    Source(const ImageImpl& image, size_t pixelSize)
         : width(image.geometry.width)
         , height(image.geometry.height)
         , stride(image.geometry.stride)
-        , pixels(width > 0 && height > 0 ? image.Rows(image.GetRowSize()).data() : nullptr)
+        , pixels(image.Rows(std::min(width, SIZE_MAX / pixelSize) * pixelSize).data())
     {}
 
     const uint8_t* Row(size_t y) const { return pixels + y * stride; }
-
-    /// @param call what would have to deal with the pixels, as failures give it
-    void RequirePixels(const char* step, Error code, const std::string& call) const
-    {
-        if (width == 0 || height == 0)
-            Raise(here.At(step), code,
-                  ErrorMessages::IppCallFailedWithStatus(call, "ippStsSizeErr: Incorrect value for data size."));
-    }
 };
+
+/// @param call what would have to deal with the pixels, as failures give it
+void RequirePixels(const ImageImpl& image, const char* step, Error code, const std::string& call)
+{
+    if (image.geometry.width == 0 || image.geometry.height == 0)
+        Raise(here.At(step), code, ErrorMessages::IppCallFailedWithStatus(call, "ippStsSizeErr: Incorrect value for data size."));
+}
 
 /// Sets everything that follows from the first `valueCount` entries of the histogram. There is at least one pixel.
 void Summarise(ImageStatisticsChannel& channel, uint32_t valueCount)
@@ -110,23 +110,25 @@ private:
 };
 
 template <int samplesPerPixel>
-ByteCounter<samplesPerPixel> Count(const Source& source)
+ByteCounter<samplesPerPixel> Count(const ImageImpl& image)
 {
+    const Source source(image, samplesPerPixel);
     ByteCounter<samplesPerPixel> counter;
     for (size_t y = 0; y < source.height; ++y)
         counter.Add(source.Row(y), source.width);
     return counter;
 }
 
-void GetStatisticsMono8(const Source& source, ImageStatisticsChannel& grey)
+void GetStatisticsMono8(const ImageImpl& image, ImageStatisticsChannel& grey)
 {
-    source.RequirePixels("GetStatisticsMono8", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_8u_C1R");
-    Count<1>(source).Fill(grey, 0);
+    RequirePixels(image, "GetStatisticsMono8", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_8u_C1R");
+    Count<1>(image).Fill(grey, 0);
 }
 
-void GetStatisticsMono16(const Source& source, ImageStatisticsChannel& grey)
+void GetStatisticsMono16(const ImageImpl& image, ImageStatisticsChannel& grey)
 {
-    source.RequirePixels("GetStatisticsMono16", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
+    RequirePixels(image, "GetStatisticsMono16", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
+    const Source source(image, sizeof(uint16_t));
     grey.histogram.fill(0);
     for (size_t y = 0; y < source.height; ++y) {
         for (size_t x = 0; x < source.width; ++x) {
@@ -170,8 +172,9 @@ struct HLSPiece
 };
 
 template <int samplesPerPixel>
-std::array<ByteCounter<1>, 3> CountHLS(const Source& source, bool isBlueFirst)
+std::array<ByteCounter<1>, 3> CountHLS(const ImageImpl& image, bool isBlueFirst)
 {
+    const Source source(image, samplesPerPixel);
     const int red = isBlueFirst ? 2 : 0;
     std::array<ByteCounter<1>, 3> counters;
     HLSPiece piece;
@@ -187,21 +190,21 @@ std::array<ByteCounter<1>, 3> CountHLS(const Source& source, bool isBlueFirst)
 }
 
 template <int samplesPerPixel>
-void GetStatisticsColor(const Source& source, ImageStatistics& statistics, const Order& order)
+void GetStatisticsColor(const ImageImpl& image, ImageStatistics& statistics, const Order& order)
 {
     const std::string type = samplesPerPixel == 3 ? "8u_C3R" : "8u_AC4R";
     const bool isBlueFirst = order == blueFirst;
     const auto isEnabled = [&](StatisticsChannel c) { return ImageStatisticsInternal::GetChannel(statistics, c).enabled; };
 
     if (std::any_of(order.begin(), order.end(), isEnabled)) {
-        source.RequirePixels("GetStatisticsColorRGB2Pass", VEXMORA_ERR_IM_HISTOGRAM_MEAN, "ippiMean_" + type);
-        Count<samplesPerPixel>(source).Fill(statistics, order);
+        RequirePixels(image, "GetStatisticsColorRGB2Pass", VEXMORA_ERR_IM_HISTOGRAM_MEAN, "ippiMean_" + type);
+        Count<samplesPerPixel>(image).Fill(statistics, order);
         ImageStatisticsInternal::GetChannel(statistics, STATISTICS_CHANNEL_GREY).ClearNumbers();
     }
     if (std::any_of(hls.begin(), hls.end(), isEnabled)) {
-        source.RequirePixels("GetStatisticsColorHLS", VEXMORA_ERR_IM_COLOR_CONVERSION,
-                             (isBlueFirst ? "ippiBGRToHLS_" : "ippiRGBToHLS_") + type);
-        const auto counters = CountHLS<samplesPerPixel>(source, isBlueFirst);
+        RequirePixels(image, "GetStatisticsColorHLS", VEXMORA_ERR_IM_COLOR_CONVERSION,
+                      (isBlueFirst ? "ippiBGRToHLS_" : "ippiRGBToHLS_") + type);
+        const auto counters = CountHLS<samplesPerPixel>(image, isBlueFirst);
         for (int i = 0; i < 3; ++i)
             counters[i].Fill(ImageStatisticsInternal::GetChannel(statistics, hls[i]), 0);
     }
@@ -221,7 +224,7 @@ void CalculateStatistics(const ImageImpl& image, ImageStatistics& statistics)
     }
 
     ImageStatisticsChannel& grey = ImageStatisticsInternal::GetChannel(statistics, STATISTICS_CHANNEL_GREY);
-    switch (image.geometry.pixelFormat) {
+    switch (image.IsCompressed() ? PixelFormat_None : image.geometry.pixelFormat) { // compressed bytes are no samples
     case PixelFormat_Mono8:
         return grey.enabled ? GetStatisticsMono8(image, grey) : void();
     case PixelFormat_Mono16:

@@ -108,6 +108,39 @@ TEST(Statistics, ColoursComeOutAlikeInEveryOrderOfSamples)
     }
 }
 
+TEST(Statistics, LeaveOutWhatLiesBetweenTheRows)
+{
+    // Two rows of 300 red pixels, more than are converted at once, with 20 white ones behind each
+    std::vector<uint8_t> bytes;
+    for (int i = 0; i < 2 * 320; ++i)
+        bytes.insert(bytes.end(), {255, uint8_t(i % 320 < 300 ? 0 : 255), uint8_t(i % 320 < 300 ? 0 : 255)});
+    const ImagePtr image = MakeImage(320, 2, PixelFormat_RGB8, bytes);
+    ImageInternal::GetImpl(image).geometry.width = 300;
+    const ImageStatistics statistics = Calculate(image);
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREEN).Used(), (Counts{{0, 600}}));
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_LIGHTNESS).Used(), (Counts{{128, 600}}));
+}
+
+TEST(Statistics, KeepEnabledChannelsThatAnImageDoesNotHave)
+{
+    const ImagePtr mono = MakeImage<uint8_t>(1, 1, PixelFormat_Mono8, {7});
+    const ImagePtr colour = MakeImage<uint8_t>(1, 1, PixelFormat_RGB8, {10, 20, 30});
+    ImageStatistics statistics = Calculate(colour);
+    mono->CalculateStatistics(statistics);
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_RED).mean, 10);
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREY).mean, 7);
+
+    statistics.EnableHSLOnly();
+    statistics.SetChannelStatus(STATISTICS_CHANNEL_GREY, true);
+    colour->CalculateStatistics(statistics);
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREY).mean, 7);
+
+    statistics.EnableAll(); // red, green and blue take the place of grey
+    colour->CalculateStatistics(statistics);
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREY).mean, 0);
+    EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREY).count, 0u);
+}
+
 TEST(Statistics, DisabledChannelsAreClearedAndCopiesShareTheirChannels)
 {
     const ImagePtr image = MakeImage<uint8_t>(1, 1, PixelFormat_RGB8, {10, 20, 30});
@@ -153,7 +186,15 @@ TEST(Statistics, RefuseWhatTheyCannotRead)
     const ImagePtr empty = Image::Create(); // as a damaged file can give it
     ImageInternal::GetImpl(empty).geometry.pixelFormat = PixelFormat_Mono8;
 
+    const ImagePtr mislabelled = Image::Create(8, 8, 0, 0, PixelFormat_Mono8, nullptr); // and this one too
+    ImageInternal::GetImpl(mislabelled).geometry.pixelFormat = PixelFormat_RGBa8;
+
+    const ImagePtr compressed = Image::Create(8, 8, 0, 0, PixelFormat_Mono8, nullptr); // its bytes are no pixels
+    ImageInternal::GetImpl(compressed).info.losslessCompressed = true;
+
     const Case cases[] = {
+        {mislabelled, VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer."},
+        {compressed, VEXMORA_ERR_NOT_IMPLEMENTED, "Unsupported pixel format namespace."},
         {Image::Create(4, 1, 0, 0, PixelFormat_Mono12, nullptr), VEXMORA_ERR_NOT_IMPLEMENTED,
          "Unsupported pixel format namespace."},
         {empty, VEXMORA_ERR_IM_HISTOGRAM_RANGE,
