@@ -3,6 +3,7 @@
 
 #include "kernels/ColorCorrection.h"
 #include "kernels/ColorDemosaic.h"
+#include "kernels/Threads.h"
 
 #include <benchmark/benchmark.h>
 #include <omp.h>
@@ -111,6 +112,20 @@ void BesideSerialTwin(benchmark::State& state, Size size, DemosaicAlgorithm para
     Compare(state, size, Demosaic(mosaic, parallel), Demosaic(mosaic, serial));
 }
 
+/// What memory lets threads gain, for as many bytes as a demosaic reads and writes.
+void CopyBesideSerialCopy(benchmark::State& state, Size size)
+{
+    const std::size_t rowBytes = 2 * std::size_t(size.width);
+    const std::vector<std::uint8_t> source(rowBytes * size.height, 1);
+    std::vector<std::uint8_t> shared(source.size()), serial(source.size());
+    const auto copyRows = [&](int first, int end) {
+        std::memcpy(&shared[first * rowBytes], &source[first * rowBytes], (end - first) * rowBytes);
+    };
+    Compare(
+        state, size, [&] { Kernels::ShareRows(size.height, copyRows); },
+        [&] { std::memcpy(serial.data(), source.data(), source.size()); });
+}
+
 void CorrectionBesideOpenCV(benchmark::State& state, Size size, bool srgbEncode)
 {
     cv::setNumThreads(1);
@@ -154,6 +169,7 @@ void Register()
     add("WeightedDirectional | OpenCV EA", BesideOpenCV, WeightedDirectional, cv::COLOR_BayerBG2BGR_EA);
     add("DirectionalFilter | OpenCV EA", BesideOpenCV, DirectionalFilter, cv::COLOR_BayerBG2BGR_EA);
 
+    add("memcpy parallel | serial", CopyBesideSerialCopy);
     add("Replicate2x2 parallel | serial", BesideSerialTwin, Replicate2x2Parallel, Replicate2x2);
     add("Bilinear parallel | serial", BesideSerialTwin, BilinearParallel, Bilinear);
     add("GradientCorrectedLinear parallel | serial", BesideSerialTwin, GradientCorrectedLinearParallel, GradientCorrectedLinear);

@@ -56,19 +56,12 @@ void Interpolate(const Window<Sample, 1>& near, Colours<Sample>& colours)
     AverageThreeGreens(near, colours);
 }
 
-template <class Sample, bool pairwise>
-void Rows(const Conversion<Sample>& conversion, int first, int end)
-{
-    for (int y = first; y < end; ++y)
-        Paint<Sample, 1, Interpolate<Sample, pairwise>>(conversion, y, 0, conversion.mosaic.width);
-}
-
 } // namespace
 
 template <class Sample>
 void BilinearPairwise(const Conversion<Sample>& conversion, int first, int end)
 {
-    ForThisProcessor<Rows<Sample, true>>()(conversion, first, end);
+    ForThisProcessor<PaintRows<Sample, 1, Interpolate<Sample, true>>>()(conversion, first, end);
 }
 
 /// Greens are averaged in pairs where the mosaic begins with red or blue, and all four at once where it begins with green.
@@ -78,7 +71,7 @@ void Bilinear(const Conversion<Sample>& conversion, int first, int end)
     if (conversion.mosaic.ColourParity(0) == 0)
         BilinearPairwise(conversion, first, end);
     else
-        ForThisProcessor<Rows<Sample, false>>()(conversion, first, end);
+        ForThisProcessor<PaintRows<Sample, 1, Interpolate<Sample, false>>>()(conversion, first, end);
 }
 
 template Algorithm<std::uint8_t> Bilinear<std::uint8_t>;

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <atomic>
+#include <bit>
 #include <cmath>
 #include <numeric>
 #include <type_traits>
@@ -96,23 +97,28 @@ template <class Element>
 void Twist(const Correction<Element, Element>& correction, const Colours<Element>& colours, int count,
            Colours<Element>& corrected)
 {
-    Element* const targets[] = {corrected.own, corrected.green, corrected.other};
-    for (int colour = 0; colour < 3; ++colour) {
+    const auto row = [&](int colour) {
         const float* factors = correction.matrix[colour];
-        const float red = factors[0], green = factors[1], blue = factors[2];
-        Element* target = targets[colour];
+        return [r = factors[0], g = factors[1], b = factors[2]](float red, float green, float blue) {
+            const float limited =
+                std::min(std::max(0.F, r * red + g * green + b * blue), top<Element>); // 0 for what isn't a number
+            const float whole = 1 << 23; // from here on floats have no fractions, and their last bits are the number
+            return Element(std::bit_cast<std::uint32_t>(limited + whole));
+        };
+    };
+    const auto newRed = row(0), newGreen = row(1), newBlue = row(2);
 #pragma omp simd
-        for (int x = 0; x < count; ++x) {
-            const float sum = red * colours.own[x] + green * colours.green[x] + blue * colours.other[x];
-            const float limited = std::min(std::max(0.F, sum), top<Element>); // 0 for what isn't a number
-            const float whole = 1 << 23;                                      // from here on, floats have no fractions
-            target[x] = Element((limited + whole) - whole);
-        }
-        if (correction.srgbEncode) {
-            const Table<Element>& table = SRGBEncodeTable<Element>();
+    for (int x = 0; x < count; ++x) {
+        const float red = colours.own[x], green = colours.green[x], blue = colours.other[x];
+        corrected.own[x] = newRed(red, green, blue);
+        corrected.green[x] = newGreen(red, green, blue);
+        corrected.other[x] = newBlue(red, green, blue);
+    }
+    if (correction.srgbEncode) {
+        const Table<Element>& table = SRGBEncodeTable<Element>();
+        for (Element* plane : {corrected.own, corrected.green, corrected.other})
             for (int x = 0; x < count; ++x)
-                target[x] = table[target[x]];
-        }
+                plane[x] = table[plane[x]];
     }
 }
 
@@ -160,10 +166,11 @@ void CorrectRows(const Correction<From, To>& correction, int first, int end)
 {
     const int width = correction.source.width;
     for (int y = first; y < end; ++y)
-        for (int x = 0; x < width; x += pieceWidth) {
-            const int count = std::min(pieceWidth, width - x);
+        for (int x = 0, count = 0; x < width; x += count) {
+            count = std::min(pieceWidth, width - x);
             Colours<From> colours;
             Colours<To> corrected;
+            correction.target.Prefetch(y, x, count);
             correction.source.Read(y, x, count, colours);
             Correct(correction, colours, count, corrected);
             correction.target.Write(y, x, count, corrected, !correction.isTargetRedFirst);
@@ -181,8 +188,8 @@ void SumRows(const Source<Element>& source, ColourSums& sums, int first, int end
 {
     std::uint64_t red = 0, green = 0, blue = 0;
     for (int y = first; y < end; ++y)
-        for (int x = 0; x < source.width; x += pieceWidth) {
-            const int count = std::min(pieceWidth, source.width - x);
+        for (int x = 0, count = 0; x < source.width; x += count) {
+            count = std::min(pieceWidth, source.width - x);
             Colours<Element> colours;
             source.Read(y, x, count, colours);
             red += std::accumulate(colours.own, colours.own + count, 0U);

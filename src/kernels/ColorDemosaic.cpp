@@ -10,6 +10,9 @@ using namespace Kernels;
 
 enum class Rows { All, Shared, Even, Odd };
 
+/// What an algorithm looks at before the pattern. Callers tell by the status which of several mistakes was found first.
+enum class TestsFirst { Nothing, Buffers, BuffersAndSize };
+
 /// How an algorithm's code is carried out, and what it asks of an image.
 struct Method
 {
@@ -20,6 +23,7 @@ struct Method
     int smallestWidth = 2;
     bool evenSizesOnly = true;
     bool emptyIsDone = false; ///< an image without pixels is no error
+    TestsFirst testsFirst = TestsFirst::Nothing;
     KernelStatus badPattern = KernelStatus::BadPattern;
 
     template <class Sample>
@@ -42,11 +46,15 @@ constexpr Method methods[] = {
     {.fill8 = Bilinear, .fill16 = Bilinear, .rows = Rows::Odd},
     {.fill8 = BilinearPairwise, .fill16 = BilinearPairwise, .rows = Rows::Shared, .evenSizesOnly = false},
     {.fill8 = EdgeSensing, .fill16 = EdgeSensing, .smallestWidth = 4},
-    {.fill8 = GradientCorrectedLinear, .fill16 = GradientCorrectedLinear, .badPattern = KernelStatus::BadArgument},
+    {.fill8 = GradientCorrectedLinear,
+     .fill16 = GradientCorrectedLinear,
+     .testsFirst = TestsFirst::Buffers,
+     .badPattern = KernelStatus::BadArgument},
     {},
     {.fill8 = GradientCorrectedLinear,
      .fill16 = GradientCorrectedLinear,
      .rows = Rows::Shared,
+     .testsFirst = TestsFirst::Buffers,
      .badPattern = KernelStatus::BadArgument},
     {.fill8 = DirectionalFilter, .fill16 = DirectionalFilter, .smallestHeight = 4, .smallestWidth = 4},
     {.fill8 = DirectionalFilter, .fill16 = DirectionalFilter, .rows = Rows::Shared, .smallestHeight = 4, .smallestWidth = 4},
@@ -55,6 +63,7 @@ constexpr Method methods[] = {
      .smallestHeight = 3,
      .smallestWidth = 3,
      .evenSizesOnly = false,
+     .testsFirst = TestsFirst::BuffersAndSize,
      .badPattern = KernelStatus::PatternNotSupported},
     {.fill8 = VNG, .fill16 = VNG, .smallestHeight = 4, .smallestWidth = 4},
     {.fill8 = VNG, .fill16 = VNG, .rows = Rows::Shared, .smallestHeight = 4, .smallestWidth = 4},
@@ -63,8 +72,11 @@ constexpr Method methods[] = {
 /// The first thing that is wrong, in the order in which each algorithm has always reported it.
 KernelStatus Examine(const Method& method, const void* src, const void* dst, int height, int width, bool knownPattern)
 {
-    const bool unusable = !src || !dst || height < method.smallestHeight || width < method.smallestWidth;
-    if (unusable && method.badPattern == KernelStatus::PatternNotSupported)
+    const bool lacksBuffer = !src || !dst;
+    const bool unusable = lacksBuffer || height < method.smallestHeight || width < method.smallestWidth;
+    if (method.testsFirst == TestsFirst::Buffers && lacksBuffer)
+        return KernelStatus::BadArgument;
+    if (method.testsFirst == TestsFirst::BuffersAndSize && unusable)
         return KernelStatus::BadArgument;
     if (!knownPattern)
         return method.badPattern;
@@ -127,8 +139,6 @@ KernelStatus ColorDemosaicDispatch(KernelPixelFormat srcFormat, const void* src,
     if (code >= std::size(methods) || !methods[code].fill8)
         return KernelStatus::BadArgument;
     const Method& method = methods[code];
-    if (method.badPattern == KernelStatus::BadArgument && (!src || !dst))
-        return KernelStatus::BadArgument;
 
     switch (srcFormat) {
     case KernelPixelFormat::Bayer8:

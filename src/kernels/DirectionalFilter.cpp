@@ -205,7 +205,6 @@ private:
             for (int x = 0; x < columns; ++x) {
                 const Value level = other[x - 1] - own[x - 1] + other[x + 1] - own[x + 1];
                 const Value upright = ownAbove[x] - otherAbove[x] + ownBelow[x] - otherBelow[x];
-
                 third[x] = 16 * row[x] + (ways[x] == Level     ? Half(level)
                                           : ways[x] == Upright ? Half(upright)
                                                                : Quarter(level + upright));
@@ -223,6 +222,7 @@ private:
         const Value *green = m_green[y], *own = m_own[y], *other = m_other[y];
         Value third[pieceWidth];
         FindThirdColour(y, third);
+        std::fill(third + m_strip.columns, third + columns, Value{}); // the last vector is a whole one
 
         const auto limit = [](int value) { return Limit<Sample>(Value(value), 4); };
         Colours<Sample> colours;

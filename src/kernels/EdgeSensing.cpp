@@ -1,5 +1,4 @@
 #include "kernels/Algorithms.h"
-#include "kernels/Nearest.h"
 #include "kernels/Processor.h"
 
 namespace Vexmora::Kernels {
@@ -10,6 +9,26 @@ template <class Sample>
 Sample Distance(Sample a, Sample b)
 {
     return std::max(a, b) - std::min(a, b);
+}
+
+/// Red and blue of a row and of a `partner` row beside it. Where a column holds green instead, they come from the column
+/// `ownStep` away in the row and `otherStep` away in its partner.
+template <class Sample>
+void CopyColours(const Sample* row, int ownStep, const Sample* partner, int otherStep, const Sample* sites, int columns,
+                 Colours<Sample>& colours)
+{
+#pragma omp simd
+    for (int x = 0; x < columns; ++x) {
+        colours.own[x] = Choose(sites[x], row[x], row[x + ownStep]);
+        colours.other[x] = Choose(sites[x], partner[x + otherStep], partner[x]);
+    }
+}
+
+/// Step from a red or blue sample to the other column of its 2x2 cell. From a green one it is the opposite.
+template <class Sample>
+int StepInCell(const Window<Sample, 1>& near)
+{
+    return near.ColourParity() == 0 ? 1 : -1;
 }
 
 /// Green of a red or blue sample is the mean of the two greens, left and right or above and below, that differ less.
@@ -61,19 +80,12 @@ void SenseEdges(const Window<Sample, 1>& near, Colours<Sample>& colours)
     border ? GreenOfCells(near, colours) : GreenAlongEdges(near, colours);
 }
 
-template <class Sample>
-void Rows(const Conversion<Sample>& conversion, int first, int end)
-{
-    for (int y = first; y < end; ++y)
-        Paint<Sample, 1, SenseEdges<Sample>>(conversion, y, 0, conversion.mosaic.width);
-}
-
 } // namespace
 
 template <class Sample>
 void EdgeSensing(const Conversion<Sample>& conversion, int first, int end)
 {
-    ForThisProcessor<Rows<Sample>>()(conversion, first, end);
+    ForThisProcessor<PaintRows<Sample, 1, SenseEdges<Sample>>>()(conversion, first, end);
 }
 
 template Algorithm<std::uint8_t> EdgeSensing<std::uint8_t>;

@@ -1,5 +1,5 @@
 #include "kernels/Algorithms.h"
-#include "kernels/Nearest.h"
+#include "kernels/Cells.h"
 #include "kernels/Processor.h"
 
 #include <type_traits>
@@ -36,19 +36,12 @@ void Filter(const Window<Sample, frame>& near, Colours<Sample>& colours)
     }
 }
 
-template <class Sample>
-void Rows(const Conversion<Sample>& conversion, int first, int end)
-{
-    for (int y = first; y < end; ++y)
-        PaintFramed<Sample, frame, Filter<Sample>>(conversion, y, frame);
-}
-
 } // namespace
 
 template <class Sample>
 void GradientCorrectedLinear(const Conversion<Sample>& conversion, int first, int end)
 {
-    ForThisProcessor<Rows<Sample>>()(conversion, first, end);
+    ForThisProcessor<PaintFramedRows<Sample, frame, Filter<Sample>, frame>>()(conversion, first, end);
 }
 
 template Algorithm<std::uint8_t> GradientCorrectedLinear<std::uint8_t>;

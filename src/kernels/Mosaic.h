@@ -3,8 +3,12 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cstddef>
+#include <cstdint>
+#include <cstring>
 #include <limits>
+#include <type_traits>
 
 namespace Vexmora::Kernels {
 
@@ -37,8 +41,9 @@ enum class Mirror {
 template <Mirror mirror>
 int Reflect(int i, int count)
 {
-    const int last = mirror == Mirror::EdgeRepeated ? 2 * count - 1 : 2 * count - 2;
-    return i < 0 ? -i : i >= count ? last - i : i;
+    const int last = count - 1;
+    const int firstBeyond = mirror == Mirror::EdgeRepeated ? last : last - 1;
+    return i < 0 ? -i : i > last ? firstBeyond - (i - count) : i;
 }
 
 /// A piece of one row, which begins at an even column, and its neighbours, as many on each side as `margin` says, also beyond the
@@ -111,6 +116,28 @@ struct Colours
     alignas(64) Sample own[pieceWidth];
     alignas(64) Sample green[pieceWidth];
     alignas(64) Sample other[pieceWidth];
+};
+
+/// Two neighbouring samples in one word: a single load or store, and vectors needn't be shuffled to take them apart.
+template <class Sample>
+struct Pair
+{
+    using Word = std::conditional_t<sizeof(Sample) == 1, std::uint16_t, std::uint32_t>;
+    static constexpr int bits = 8 * sizeof(Sample);
+    static_assert(std::endian::native == std::endian::little);
+
+    static Word Load(const Sample* samples, int which)
+    {
+        Word both;
+        std::memcpy(&both, samples, sizeof both);
+        return which == 0 ? both & std::numeric_limits<Sample>::max() : both >> bits;
+    }
+
+    static void Store(Word first, Word second, Sample* samples)
+    {
+        const Word both = Word(first | second << bits);
+        std::memcpy(samples, &both, sizeof both);
+    }
 };
 
 /// Without a branch, so that loops become vectors: `sites` has all bits set or none.

@@ -2,7 +2,6 @@
 #include "kernels/Processor.h"
 
 #include <cstring>
-#include <type_traits>
 #include <utility>
 
 namespace Vexmora::Kernels {
@@ -68,10 +67,8 @@ void JoinThree(const Element* first, const Element* second, const Element* third
 template <class Element>
 void JoinFour(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
 {
-    using Pair = std::conditional_t<sizeof(Element) == 1, std::uint16_t, std::uint32_t>;
     for (int x = 0; x < count; ++x) {
-        const Pair pair = Pair(first[x] | Pair(second[x]) << 8 * sizeof(Element)); // one store instead of two
-        std::memcpy(pixels + 4 * x, &pair, sizeof pair);
+        Pair<Element>::Store(first[x], second[x], pixels + 4 * x);
         pixels[4 * x + 2] = third[x];
     }
 }

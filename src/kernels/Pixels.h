@@ -58,17 +58,36 @@ struct Conversion
     Pixels<Sample> pixels;
 };
 
-/// Fills columns `first` to `end` of one row with the colours that `Interpolate` finds in the neighbourhood of each piece.
-template <class Sample, int margin, void (*Interpolate)(const Window<Sample, margin>&, Colours<Sample>&)>
-void Paint(const Conversion<Sample>& conversion, int y, int first, int end)
+/// Fills columns `first` to `end` of one row with the colours that `find` gives for each piece: its first column and their count.
+template <class Sample, class Find>
+void PaintPieces(const Conversion<Sample>& conversion, int y, int first, int end, const Find& find)
 {
-    for (int x = first; x < end; x += pieceWidth) {
-        const int count = std::min(pieceWidth, end - x);
+    for (int x = first, count = 0; x < end; x += count) {
+        count = std::min(pieceWidth, end - x);
         conversion.pixels.Prefetch(y, x, count);
         Colours<Sample> colours;
-        Interpolate(Window<Sample, margin>(conversion.mosaic, y, x, count), colours);
+        find(x, count, colours);
         conversion.pixels.Write(y, x, count, colours, conversion.mosaic.IsRedRow(y));
     }
+}
+
+/// Finds the colours of a piece in its neighbourhood.
+template <class Sample, int margin>
+using Interpolator = void (*)(const Window<Sample, margin>&, Colours<Sample>&);
+
+template <class Sample, int margin, Interpolator<Sample, margin> Interpolate>
+void Paint(const Conversion<Sample>& conversion, int y, int first, int end)
+{
+    PaintPieces(conversion, y, first, end, [&](int x, int count, Colours<Sample>& colours) {
+        Interpolate(Window<Sample, margin>(conversion.mosaic, y, x, count), colours);
+    });
+}
+
+template <class Sample, int margin, Interpolator<Sample, margin> Interpolate>
+void PaintRows(const Conversion<Sample>& conversion, int first, int end)
+{
+    for (int y = first; y < end; ++y)
+        Paint<Sample, margin, Interpolate>(conversion, y, 0, conversion.mosaic.width);
 }
 
 } // namespace Vexmora::Kernels

@@ -1,5 +1,5 @@
 #include "kernels/Algorithms.h"
-#include "kernels/Nearest.h"
+#include "kernels/Cells.h"
 #include "kernels/Processor.h"
 
 namespace Vexmora::Kernels {
@@ -10,7 +10,7 @@ template <class Sample>
 void Rows(const Conversion<Sample>& conversion, int first, int end)
 {
     for (int y = first; y < end; ++y)
-        Paint<Sample, 1, ReplicateCells<Sample>>(conversion, y, 0, conversion.mosaic.width);
+        PaintCells(conversion, y, 0, conversion.mosaic.width);
 }
 
 } // namespace

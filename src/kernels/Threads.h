@@ -7,9 +7,9 @@
 
 namespace Vexmora::Kernels {
 
+// The thread sanitiser doesn't see how OpenMP's threads wait for each other, and reports races where there are none.
 #ifdef __SANITIZE_THREAD__
-constexpr bool canShare =
-    false; // it doesn't see how OpenMP's threads wait for each other, and reports races where there are none
+constexpr bool canShare = false;
 #else
 constexpr bool canShare = true;
 #endif

@@ -1,5 +1,5 @@
 #include "kernels/Algorithms.h"
-#include "kernels/Nearest.h"
+#include "kernels/Cells.h"
 #include "kernels/Processor.h"
 
 #include <cmath>
@@ -278,19 +278,12 @@ void FollowGradients(const Window<Sample, margin>& near, Colours<Sample>& colour
     }
 }
 
-template <class Sample>
-void Rows(const Conversion<Sample>& conversion, int first, int end)
-{
-    for (int y = first; y < end; ++y)
-        PaintFramed<Sample, margin, FollowGradients<Sample>>(conversion, y, frame);
-}
-
 } // namespace
 
 template <class Sample>
 void VNG(const Conversion<Sample>& conversion, int first, int end)
 {
-    ForThisProcessor<Rows<Sample>>()(conversion, first, end);
+    ForThisProcessor<PaintFramedRows<Sample, margin, FollowGradients<Sample>, frame>>()(conversion, first, end);
 }
 
 template Algorithm<std::uint8_t> VNG<std::uint8_t>;

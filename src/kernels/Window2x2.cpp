@@ -21,19 +21,12 @@ void MixWindow(const Window<Sample, 1>& near, Colours<Sample>& colours)
     }
 }
 
-template <class Sample>
-void Rows(const Conversion<Sample>& conversion, int first, int end)
-{
-    for (int y = first; y < end; ++y)
-        Paint<Sample, 1, MixWindow<Sample>>(conversion, y, 0, conversion.mosaic.width);
-}
-
 } // namespace
 
 template <class Sample>
 void Window2x2(const Conversion<Sample>& conversion, int first, int end)
 {
-    ForThisProcessor<Rows<Sample>>()(conversion, first, end);
+    ForThisProcessor<PaintRows<Sample, 1, MixWindow<Sample>>>()(conversion, first, end);
 }
 
 template Algorithm<std::uint8_t> Window2x2<std::uint8_t>;

@@ -90,6 +90,24 @@ TEST(ColorCorrection, CorrectsEveryPixelAndTouchesNothingElse)
     Kernels::newestProcessor = Kernels::Processor::Avx512;
 }
 
+TEST(ColorCorrection, WorksInPlace)
+{
+    const float rotation[] = {0, 1, 0, 0, 0, 1, 1, 0, 0};
+    const int height = 40, width = 600;
+    const auto pixel = [](int i) { return Pixel{i % 251, i % 241, i % 239}; };
+    for (int type : {ColorCorrectionParams::linear, ColorCorrectionParams::advanced})
+        for (const Layout& layout : layouts) {
+            Picture picture(layout, height, width);
+            for (int i = 0; i < height * width; ++i)
+                picture.Set(i, pixel(i));
+            const ColorCorrectionParams params = {false, type, 3, 3, rotation, 1};
+            ASSERT_EQ(0, ApplyColorCorrectionMatrix(&params, layout.format, picture.Data(), height, width, layout.format,
+                                                    picture.Data()));
+            for (int i = 0; i < height * width; ++i)
+                ASSERT_EQ((Pixel{pixel(i).red, pixel(i).blue, pixel(i).green}), picture.At(i)) << "pixel " << i;
+        }
+}
+
 /// Single precision loses small addends: the mean of many bright pixels would come out too dark.
 TEST(ColorCorrection, MeasuresTheBrightnessOfLargePictures)
 {

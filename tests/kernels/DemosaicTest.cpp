@@ -1,6 +1,7 @@
 #include "Picture.h"
 #include "Reference.h"
 
+#include "kernels/Algorithms.h"
 #include "kernels/ColorDemosaic.h"
 #include "kernels/Processor.h"
 
@@ -49,18 +50,20 @@ bool Writes(DemosaicAlgorithm algorithm, int y, int height)
     return algorithm == DemosaicAlgorithm::BilinearEvenRows ? !isOdd : algorithm != DemosaicAlgorithm::BilinearOddRows || isOdd;
 }
 
-/// Noise, soft shades, hard edges and extremes: what turns decisions one way and the other.
+/// Noise, soft shades, hard edges, extremes and plain colours: what turns decisions one way and the other.
 Reference::Mosaic RandomMosaic(int height, int width, int depth, BayerTilePattern pattern, std::mt19937& random)
 {
     Reference::Mosaic mosaic{height, width, depth, pattern};
     const int top = (1 << depth) - 1;
-    const int style = int(random() % 4);
-    for (int i = 0; i < height * width; ++i) {
-        const int noise = int(random() & unsigned(top));
-        const int smooth = top / 3 + (i / width + 2 * (i % width)) * top / 1000 + noise / 64;
-        const int edge = (i % width / 5 + i / width / 7) % 2 ? top - noise / 128 : noise / 128;
-        mosaic.samples.push_back(style == 0 ? noise : style == 1 ? smooth & top : style == 2 ? edge : (noise & 1) * top);
-    }
+    const auto style = random() % 5;
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const int noise = int(random() & unsigned(top));
+            const int smooth = (top / 3 + (y + 2 * x) * top / 1000 + noise / 64) & top;
+            const int edge = (x / 5 + y / 7) % 2 ? top - noise / 128 : noise / 128;
+            const int plain = (x / 11 % 2 * mosaic.Colour(y, x) * 977 + x / 22 * 1234) & top; // grey and coloured bars
+            mosaic.samples.push_back(std::array{noise, smooth, edge, (noise & 1) * top, plain}[style]);
+        }
     return mosaic;
 }
 
@@ -183,6 +186,10 @@ TEST_P(Demosaic, RefusesWhatItCannotConvertAndWritesNothing)
     }
 
     std::vector<std::uint8_t> target(8 * 8 * 3);
+    EXPECT_EQ(isGuarded || isWeighted ? BadArgument : BadPattern,
+              ColorDemosaicDispatch(Bayer8, nullptr, 8, 7, BGR8, target.data(), method.algorithm, BayerTilePattern(4)));
+    EXPECT_EQ(method.evenSizes && !isGuarded ? OddWidth : BadArgument,
+              ColorDemosaicDispatch(Bayer8, nullptr, 8, 7, BGR8, target.data(), method.algorithm, BayerTilePattern::RGGB));
     EXPECT_EQ(BadArgument,
               ColorDemosaicDispatch(Bayer8, nullptr, 8, 8, BGR8, target.data(), method.algorithm, BayerTilePattern::RGGB));
     EXPECT_EQ(BadArgument,
@@ -260,6 +267,26 @@ TEST(DemosaicEntry, ConvertsKnownPictures)
                                     pixel.red == any ? found.red : pixel.red};
             EXPECT_EQ(expected, found) << "algorithm " << int(algorithm) << ", row " << y << ", column " << x;
         }
+    }
+}
+
+/// Positions beyond 32 bits. Only the last rows are filled, and no others take memory.
+TEST(DemosaicEntry, ReachesTheEndOfHugePictures)
+{
+    using namespace Kernels;
+    constexpr int height = 540'000, width = 4096, rows = 8;
+    constexpr std::size_t size = std::size_t(height) * width, tail = rows * width;
+    const GuardedBuffer source(size, GuardedBuffer::At::End), target(3 * size, GuardedBuffer::At::End);
+    std::fill_n(source.As<std::uint8_t>() + size - 2 * tail, 2 * tail, 77);
+    const Conversion<std::uint8_t> conversion{{source.As<std::uint8_t>(), height, width, 0},
+                                              {KernelPixelFormat::BGR8, target.As<void>(), width}};
+    std::uint8_t* const lastRows = target.As<std::uint8_t>() + 3 * (size - tail);
+    Algorithm<std::uint8_t>* const algorithms[] = {
+        Replicate2x2, Window2x2, Bilinear, EdgeSensing, GradientCorrectedLinear, DirectionalFilter, WeightedDirectional, VNG};
+    for (auto* fill : algorithms) {
+        std::fill_n(lastRows, 3 * tail, 0);
+        fill(conversion, height - rows, height);
+        EXPECT_EQ(std::ptrdiff_t(3 * tail), std::count(lastRows, lastRows + 3 * tail, 77));
     }
 }
 

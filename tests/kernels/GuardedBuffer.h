@@ -5,7 +5,8 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
-/// Memory between two pages that nobody may touch: whoever reads or writes a byte beyond it crashes.
+/// Memory between two pages that nobody may touch: whoever reads or writes a byte beyond it crashes. Pages that are never
+/// written cost nothing.
 class GuardedBuffer
 {
 public:
@@ -15,7 +16,7 @@ public:
         : m_page(std::size_t(sysconf(_SC_PAGESIZE)))
         , m_inner((size + m_page - 1) / m_page * m_page)
     {
-        m_mapping = mmap(nullptr, m_inner + 2 * m_page, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+        m_mapping = mmap(nullptr, m_inner + 2 * m_page, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
         if (m_mapping == MAP_FAILED || mprotect(Inner(), m_inner, PROT_READ | PROT_WRITE) != 0)
             throw std::bad_alloc();
         m_data = side == At::Begin ? Inner() : Inner() + m_inner - size;

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdint>
 #include <cstdlib>
-#include <functional>
 
 namespace Reference {
 
@@ -72,7 +71,7 @@ Image Window2x2(const Mosaic& mosaic)
 Image Bilinear(const Mosaic& mosaic, bool pairwise)
 {
     return EveryPixel(mosaic, [&](int y, int x) {
-        const bool up = y > 0, down = y<mosaic.height - 1, left = x> 0, right = x < mosaic.width - 1;
+        const bool up = y != 0, down = y != mosaic.height - 1, left = x != 0, right = x != mosaic.width - 1;
         const auto mean = [&](std::vector<std::pair<int, int>> steps) {
             int sum = 0, count = 0;
             for (auto [dy, dx] : steps)
@@ -140,7 +139,6 @@ Image EdgeSensing(const Mosaic& mosaic)
 
 Image GradientCorrectedLinear(const Mosaic& mosaic)
 {
-    // Weights of the 5x5 window in halves of a sixteenth: the half sums of two filters are rounded down on their own.
     return EveryPixel(mosaic, [&](int y, int x) {
         if (std::min({y, x, mosaic.height - 1 - y, mosaic.width - 1 - x}) < 2)
             return ReplicatedCell(mosaic, y, x);
@@ -164,7 +162,7 @@ Image GradientCorrectedLinear(const Mosaic& mosaic)
     });
 }
 
-/// Codes 11 and 12: the passes over whole planes, in sixteenths of a sample.
+/// Passes over whole planes, in sixteenths of a sample.
 Image DirectionalFilter(const Mosaic& mosaic)
 {
     const int h = mosaic.height, w = mosaic.width;
@@ -278,7 +276,7 @@ Image DirectionalFilter(const Mosaic& mosaic)
     });
 }
 
-/// Code 13, which rounds to narrower elements in its own way.
+/// Rounds to narrower elements in its own way.
 Image WeightedDirectional(const Mosaic& mosaic, bool narrow)
 {
     const int h = mosaic.height, w = mosaic.width;
@@ -300,14 +298,10 @@ Image WeightedDirectional(const Mosaic& mosaic, bool narrow)
             const float dv = std::fabs(n - so), dh = std::fabs(we - e);
             const float wn = 1 / (1 + (std::fabs(m - nn) + dv)), ws = 1 / (1 + (std::fabs(m - ss) + dv));
             const float wwest = 1 / (1 + (std::fabs(m - ww) + dh)), weast = 1 / (1 + (std::fabs(m - ee) + dh));
-            const auto weighted = [](float neighbour, float centre, float far, float weight) -> float {
-                volatile float correction =
-                    0.5f * (centre - far); // each operation rounds on its own, whatever the compiler may fuse
-                volatile float product = (neighbour + correction) * weight;
-                return product;
+            const auto weighted = [&](float neighbour, float far, float weight) {
+                return (neighbour + 0.5f * (m - far)) * weight;
             };
-            const float sum =
-                weighted(so, m, ss, ws) + weighted(n, m, nn, wn) + weighted(we, m, ww, wwest) + weighted(e, m, ee, weast);
+            const float sum = weighted(so, ss, ws) + weighted(n, nn, wn) + weighted(we, ww, wwest) + weighted(e, ee, weast);
             const float g = sum / (ws + wn + wwest + weast);
             stored(y, x) = store(int(g >= 0 ? std::floor(g + 0.5f) : std::ceil(g - 0.5f)));
         }
