@@ -162,7 +162,7 @@ struct HLSPiece
             const float sum = max + min, difference = max - min;
             const float sector = max == r ? (g < b ? 6.0f : 0.0f) : max == g ? 2.0f : 4.0f;
             const float distance = max == r ? g - b : max == g ? b - r : r - g; // from the middle of the sector
-            const float hue = (distance / std::max(difference, 1.0f) + sector) * (255 / 6.0f);
+            const float hue = 255 * (distance + sector * difference) / std::max(6 * difference, 1.0f); // halves stay exact
             const float saturation = 255 * difference / std::max(std::min(sum, 510 - sum), 1.0f);
             rows[0][i] = uint8_t(int(hue + 0.5f));
             rows[1][i] = uint8_t(int((sum + 1) / 2));
