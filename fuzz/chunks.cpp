@@ -60,7 +60,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, std::size_t size)
     };
     CChunkAdapter* adapters[] = {&gev, &u3v, &dcam, &generic};
     CChunkAdapter& adapter = *adapters[data[0] % 4];
-    adapter.AttachNodeMap(tree.Map()); // the last one attached is the one that is read
     Try(attach[data[0] % 4]);
     for (const char* name : {"Width", "Data", "Text"})
         Try([&] { dynamic_cast<IValue&>(*tree[name]).ToString(); });

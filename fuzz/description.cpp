@@ -57,6 +57,8 @@ void Ask(INode& node)
     AskNumber<IFloat>(node);
     if (const CPointer<IValue> any(&node); any)
         Try([&] { any->FromString(any->ToString()); });
+    if (const CPointer<IString> text(&node); text)
+        Try([&] { text->GetMaxLength(); });
     if (const CPointer<IRegister> any(&node); any)
         Try([&] { any->GetAddress(); });
     if (const CPointer<ICommand> command(&node); command)

@@ -21,7 +21,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, std::size_t size)
     const auto length = static_cast<uint32_t>(message.size());
     CEventAdapter* adapters[] = {&gev, &u3v, &generic};
     CEventAdapter& adapter = *adapters[data[0] % 3];
-    adapter.AttachNodeMap(tree.Map()); // the last one attached is the one that is read
     const auto attempt = [](auto&& call) {
         try {
             call();

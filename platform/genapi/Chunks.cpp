@@ -8,7 +8,6 @@
 namespace GenApi_3_0 {
 
 using GenICam_3_0::AccessException;
-using GenICam_3_0::GenericException;
 using GenICam_3_0::InvalidArgumentException;
 using GenICam_3_0::RuntimeException;
 
@@ -67,6 +66,8 @@ public:
 
     // To be called inside Change.
 
+    /// Begins a new buffer: the features read these ports again, even when another adapter has served them meanwhile.
+    void Begin();
     void HideAll();
     void Attach(const DataId& id, const uint8_t* buffer, int64_t offset, int64_t length);
     const AttachStatistics_t& Statistics() const { return m_statistics; }
@@ -116,7 +117,8 @@ ChunkLink::ChunkLink(NodeMap& map, int64_t cacheSize)
         m_slots.emplace_back(*node);
         m_nodes.push_back(node);
     }
-    ReadIds();
+    if (!m_idsChange)
+        ReadIds();
 }
 
 template <class Call>
@@ -138,21 +140,28 @@ bool ChunkLink::Change(Call&& call)
     return true;
 }
 
-void ChunkLink::HideAll()
+void ChunkLink::Begin()
 {
     for (Slot& slot : m_slots)
-        slot.port.Hide();
+        slot.node.Reconnect(slot.port);
+    HideAll();
     if (m_idsChange)
         ReadIds();
     m_cachedBytes = 0;
     m_statistics = {static_cast<uint32_t>(m_slots.size()), 0, 0};
 }
 
+void ChunkLink::HideAll()
+{
+    for (Slot& slot : m_slots)
+        slot.port.Hide();
+}
+
 void ChunkLink::ReadIds()
 {
     m_keys.clear();
     for (Slot& slot : m_slots)
-        if (const auto id = DataId::FromText(slot.node.GetChunkID()))
+        if (const std::optional<DataId> id = slot.node.HasChunkID() ? DataId::FromText(slot.node.GetChunkID()) : std::nullopt)
             m_keys.push_back({*id, &slot});
     std::ranges::sort(m_keys, {}, &Key::id);
 }
@@ -185,7 +194,7 @@ void CChunkAdapter::Replace(AttachStatistics_t* statistics, Call&& attach)
 {
     const auto link = m_link.Get();
     const bool isDone = link && link->Change([&] {
-        link->HideAll();
+        link->Begin();
         attach(*link);
         if (statistics)
             *statistics = link->Statistics();

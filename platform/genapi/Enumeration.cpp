@@ -3,6 +3,7 @@
 #include "NodeMap.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace GenApi_3_0 {
 
@@ -113,6 +114,34 @@ void EnumerationNode::Load(std::string_view name, const pugi::xml_node& element,
 int64_t EnumerationNode::DoInteger(Aspect aspect, bool fresh)
 {
     return aspect == Aspect::Value ? m_source.Read(fresh) : ValueNode::DoInteger(aspect, fresh);
+}
+
+template <class Rank>
+EnumEntryNode& EnumerationNode::BestEntry(Rank&& rank) const
+{
+    EnumEntryNode* best = nullptr;
+    for (EnumEntryNode* entry : m_entries)
+        if (entry->IsReadable() && (!best || rank(entry->GetNumericValue()) < rank(best->GetNumericValue())))
+            best = entry;
+    if (!best)
+        Throw<AccessException>("Enumeration ", Name(), " has no entry that is available");
+    return *best;
+}
+
+double EnumerationNode::DoFloat(Aspect aspect, bool fresh)
+{
+    if (aspect == Aspect::Inc)
+        return 0;
+    if (aspect != Aspect::Value)
+        return BestEntry([aspect](double number) { return aspect == Aspect::Min ? number : -number; }).GetNumericValue();
+    const int64_t value = m_source.Read(fresh);
+    EnumEntryNode* const entry = FindByValue(value);
+    return entry ? entry->GetNumericValue() : static_cast<double>(value);
+}
+
+int64_t EnumerationNode::NearestInteger(double value)
+{
+    return BestEntry([value](double number) { return std::abs(number - value); }).Value();
 }
 
 std::string EnumerationNode::DoText(bool fresh)

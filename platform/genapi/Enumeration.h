@@ -15,7 +15,7 @@ public:
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IEnumEntry; }
 
     int64_t Value() const { return m_value; }
-    const char* ValueText() const { return Property("Value"); }
+    const char* ValueText(bool asFloat) const { return Property(asFloat && m_numericValue ? "NumericValue" : "Value"); }
     std::string_view Symbolic() const { return m_symbolic; }
     void SetSymbolic(std::string_view symbolic) { m_symbolic = symbolic; }
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
@@ -55,6 +55,9 @@ public:
 
 protected:
     int64_t DoInteger(Aspect aspect, bool fresh) override;
+    /// As a float, an enumeration is the numeric value of its entry.
+    double DoFloat(Aspect aspect, bool fresh) override;
+    int64_t NearestInteger(double value) override;
     std::string DoText(bool fresh) override;
     void DoSetInteger(int64_t value) override;
     void DoSetText(std::string_view text, bool verify) override;
@@ -64,6 +67,9 @@ private:
     EnumEntryNode* FindByValue(int64_t value) const;
     EnumEntryNode& RequireEntry(int64_t value) const;
     void CheckEntry(EnumEntryNode& entry) const;
+    /// The available entry for which `rank(numeric value)` is least.
+    template <class Rank>
+    EnumEntryNode& BestEntry(Rank&& rank) const;
 
     Source<int64_t> m_source;
     std::vector<EnumEntryNode*> m_entries;

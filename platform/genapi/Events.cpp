@@ -70,8 +70,10 @@ public:
             for (Target& target : m_targets) {
                 if (id ? target.id != id : target.text != text)
                     continue;
-                if (target.port)
+                if (target.port) {
+                    static_cast<PortNode*>(target.node)->Reconnect(*target.port);
                     target.port->Show(data, 0, static_cast<int64_t>(length), true);
+                }
                 nodes.push_back(target.node);
             }
             map->Invalidate(nodes);

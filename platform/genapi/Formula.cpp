@@ -212,22 +212,15 @@ private:
     void Junction(bool isAnd, int weakest)
     {
         const Level level(*this);
-        const std::size_t toRight = isAnd ? 0 : Emit(Operation::JumpIfZero, -1);
-        const std::size_t toShort = isAnd ? Emit(Operation::JumpIfZero, -1) : 0;
-        if (!isAnd) {
-            EmitNumber(1);
-            const std::size_t toEnd = Emit(Operation::Jump, -1);
-            LandHere(toRight);
+        const auto rightSide = [&] {
             Operators(weakest);
             Emit(Operation::Truth, 0);
-            LandHere(toEnd);
-            return;
-        }
-        Operators(weakest);
-        Emit(Operation::Truth, 0);
+        };
+        const std::size_t toElse = Emit(Operation::JumpIfZero, -1); // a && b is a ? b : 0, and a || b is a ? 1 : b
+        isAnd ? rightSide() : EmitNumber(1);
         const std::size_t toEnd = Emit(Operation::Jump, -1);
-        LandHere(toShort);
-        EmitNumber(0);
+        LandHere(toElse);
+        isAnd ? EmitNumber(0) : rightSide();
         LandHere(toEnd);
     }
 
@@ -272,10 +265,9 @@ private:
     void NumberText(std::string_view text)
     {
         const auto real = ParseFloat(text);
-        const auto integer = m_isFloat ? std::optional<int64_t>(0) : ParseInteger(text);
-        if (!real || !integer)
+        if (!real || (!m_isFloat && *real != std::trunc(*real)))
             Fail("not a number");
-        EmitNumber(*integer, *real);
+        EmitNumber(ParseInteger(text).value_or(ToInteger(*real)), *real); // integers may be written as "1e6"
     }
 
     void Name()

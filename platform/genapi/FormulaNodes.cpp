@@ -38,7 +38,7 @@ std::optional<Formula> Variables::Compile(std::string_view text, Formula::Number
                                           std::string_view input)
 {
     const auto find = [&](std::string_view name) {
-        return !input.empty() && name == input ? Symbol{Symbol::Kind::Variable, 0, {}} : Find(name);
+        return !input.empty() && name == input ? Symbol{Symbol::Kind::Variable, 0, {}} : Find(name, numbers);
     };
     try {
         if (m_variables.empty())
@@ -62,7 +62,7 @@ std::vector<Node*> Variables::NeededBy(const Formula& formula) const
 }
 
 /// Either a name as defined, or one with an ending that asks for another number of the same node.
-std::optional<Symbol> Variables::Find(std::string_view name)
+std::optional<Symbol> Variables::Find(std::string_view name, Formula::Numbers numbers)
 {
     const auto whole = m_names.find(name);
     if (whole != m_names.end() && !whole->second.node)
@@ -71,17 +71,19 @@ std::optional<Symbol> Variables::Find(std::string_view name)
     const auto found = whole != m_names.end() ? whole : m_names.find(name.substr(0, dot));
     if (found == m_names.end() || !found->second.node)
         return std::nullopt;
-    const auto symbol = Use(found->second, name.substr(dot));
-    return symbol || whole == m_names.end() ? symbol : Use(whole->second, {}); // the dot is just a part of the name
+    const auto symbol = Use(found->second, name.substr(dot), numbers);
+    return symbol || whole == m_names.end() ? symbol : Use(whole->second, {}, numbers); // the dot is just a part of the name
 }
 
-std::optional<Symbol> Variables::Use(Meaning& meaning, std::string_view ending)
+std::optional<Symbol> Variables::Use(Meaning& meaning, std::string_view ending, Formula::Numbers numbers)
 {
     constexpr std::string_view entryEnding = ".Entry.";
     if (ending.starts_with(entryEnding)) {
         const auto* const enumeration = dynamic_cast<EnumerationNode*>(meaning.node);
         const auto* const entry = enumeration ? enumeration->FindByName(ending.substr(entryEnding.size())) : nullptr;
-        return entry ? std::optional(Symbol{Symbol::Kind::Constant, 0, entry->ValueText()}) : std::nullopt;
+        if (!entry)
+            return std::nullopt;
+        return Symbol{Symbol::Kind::Constant, 0, entry->ValueText(numbers == Formula::Numbers::Float)};
     }
     constexpr auto none = static_cast<Aspect>(-1);
     const Aspect aspect = ending.empty() ? Aspect::Value : EnumeratorOf(ending, {".Value", ".Min", ".Max", ".Inc"}, none);
@@ -186,11 +188,7 @@ Number ConverterNode<Number, Base>::ReadNumber(bool fresh)
 template <class Number, class Base>
 void ConverterNode<Number, Base>::WriteNumber(Number value)
 {
-    const Number raw = m_variables.Evaluate<Number>(m_toTarget, false, *this, value);
-    if constexpr (std::is_same_v<Number, double>)
-        m_target->SetFloat(raw);
-    else
-        m_target->SetInteger(raw);
+    Put(*m_target, m_variables.Evaluate<Number>(m_toTarget, false, *this, value));
 }
 
 template <class Number, class Base>

@@ -38,8 +38,8 @@ private:
         int indexes[4] = {}; // of the node's variables, by aspect; 0 while there is none
         Symbol symbol{};     // without a node
     };
-    std::optional<Symbol> Find(std::string_view name);
-    std::optional<Symbol> Use(Meaning& meaning, std::string_view ending);
+    std::optional<Symbol> Find(std::string_view name, Formula::Numbers numbers);
+    std::optional<Symbol> Use(Meaning& meaning, std::string_view ending, Formula::Numbers numbers);
 
     std::map<std::string, Meaning, std::less<>> m_names;
     std::vector<Variable> m_variables; // 0 is the number to convert

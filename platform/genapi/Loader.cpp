@@ -79,7 +79,11 @@ void Loader::Make(const pugi::xml_node& element)
 void Loader::MakeEntries(EnumerationNode& enumeration, const pugi::xml_node& element)
 {
     for (const pugi::xml_node& child : element.children("EnumEntry")) {
-        const std::string_view symbolic = child.attribute("Name").value();
+        const char* const told = child.child_value("Symbolic");
+        const std::string_view symbolic = *told ? told : child.attribute("Name").value();
+        if (symbolic.size() > maxNameLength)
+            Throw<GenICam_3_0::RuntimeException>("An entry of ", enumeration.Name(), " has a name of ", symbolic.size(),
+                                                 " characters");
         std::string name = "EnumEntry_" + std::string(enumeration.Name()) + "_" + std::string(symbolic);
         while (Find(name))
             name += "_" + std::to_string(m_map.m_nodes.size());
@@ -157,12 +161,10 @@ void Loader::Spoil(Node& owner, std::string defect)
 template <class Number>
 Number Loader::NumberOf(Node& owner, const pugi::xml_node& element)
 {
-    const auto number = [&] {
-        if constexpr (std::is_same_v<Number, double>)
-            return ParseFloat(element.child_value());
-        else
-            return ParseInteger(element.child_value());
-    }();
+    const std::string_view text = element.child_value();
+    if (text == "true" || text == "false") // the value of a Boolean
+        return text == "true";
+    const std::optional<Number> number = Parse<Number>(text);
     if (!number)
         Spoil(owner, std::string(element.name()) + " is no number");
     return number.value_or(0);

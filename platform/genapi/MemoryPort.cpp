@@ -13,6 +13,8 @@ using GenICam_3_0::OutOfRangeException;
 
 namespace {
 
+constexpr int64_t lengthAddress = std::numeric_limits<int64_t>::max() - 15;
+
 std::string_view Digits(std::string_view text)
 {
     text = Trim(text);
@@ -53,10 +55,15 @@ void MemoryPort::Read(void* buffer, int64_t address, int64_t length)
 {
     if (!m_hasData)
         Throw<AccessException>("No data is attached to the port");
-    if (address < 0 || length < 0 || address > m_length || length > m_length - address)
+    if (address == lengthAddress && length > 0 && length <= int64_t{sizeof m_length}) {
+        std::memcpy(buffer, &m_length, static_cast<std::size_t>(length));
+        return;
+    }
+    const int64_t offset = address < 0 ? m_length + address : address;
+    if (offset < 0 || length < 0 || offset > m_length || length > m_length - offset)
         Throw<OutOfRangeException>("The data ends before register ", address, " of ", length, " bytes");
     if (length > 0)
-        std::memcpy(buffer, m_data + address, static_cast<std::size_t>(length));
+        std::memcpy(buffer, m_data + offset, static_cast<std::size_t>(length));
 }
 
 void MemoryPort::Write(const void*, int64_t, int64_t) { Throw<AccessException>("Received data can't be written"); }

@@ -29,6 +29,7 @@ struct DataId
 };
 
 /// A port whose registers are the bytes of a buffer, read-only. While it shows none it isn't available.
+/// Negative addresses count from the end, and the register at 0x7FFFFFFFFFFFFFF0 tells the number of bytes, little endian.
 /// Not synchronised: as long as a node map reads through it, it changes under that map's lock.
 class MemoryPort : public IPort
 {

@@ -5,6 +5,7 @@
 #include "Numbers.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <limits>
 #include <unordered_set>
@@ -13,6 +14,7 @@ namespace GenApi_3_0 {
 
 using GenICam_3_0::AccessException;
 using GenICam_3_0::InvalidArgumentException;
+using GenICam_3_0::OutOfRangeException;
 using GenICam_3_0::RuntimeException;
 
 namespace {
@@ -46,25 +48,30 @@ _EAccessMode Intersect(_EAccessMode a, _EAccessMode b)
 
 /// One node at work for the call in progress. Ends what would never end: cycles, endless chains, and trees whose branches
 /// share so much that walking them all takes for ever.
+/// A condition may read the very node that waits for it. That is no cycle: the condition isn't asked a second time.
 class Node::Step
 {
 public:
     Step(Node& node, uint8_t mark)
         : m_node(node)
-        , m_mark(mark)
+        , m_outer(node.m_busy)
+        , m_isCondition(mark == modeMark)
     {
         NodeMap::Effort& effort = node.m_map.m_effort;
-        if (node.m_busy & mark)
+        const uint8_t marks = m_outer.conditions == effort.conditions ? m_outer.marks : m_outer.marks & (modeMark | lockMark);
+        if (marks & mark)
             Throw<RuntimeException>("Node ", node.m_name, " depends on itself");
         if (effort.depth >= maxDepth || effort.steps >= maxSteps)
             Throw<RuntimeException>("Node ", node.m_name, " depends on too many other nodes");
         ++effort.depth;
         ++effort.steps;
-        node.m_busy |= mark;
+        effort.conditions += m_isCondition;
+        node.m_busy = {static_cast<uint8_t>(marks | mark), effort.conditions};
     }
     ~Step()
     {
-        m_node.m_busy &= static_cast<uint8_t>(~m_mark);
+        m_node.m_busy = m_outer;
+        m_node.m_map.m_effort.conditions -= m_isCondition;
         --m_node.m_map.m_effort.depth;
     }
     Step(const Step&) = delete;
@@ -72,7 +79,8 @@ public:
 
 private:
     Node& m_node;
-    const uint8_t m_mark;
+    const Busy m_outer;
+    const bool m_isCondition;
 };
 
 Node::Node(NodeMap& map, std::string_view name, const pugi::xml_node& element)
@@ -182,7 +190,8 @@ bool Node::GetProperty(const gcstring& name, gcstring& value, gcstring& attribut
     }
     bool isFound = false;
     bool hasAttribute = false;
-    for (const pugi::xml_node& element : {m_element, m_shared})
+    const bool isOverridden = m_element.child(name.c_str()) && name != "pInvalidator"; // these add up
+    for (const pugi::xml_node& element : {m_element, isOverridden ? pugi::xml_node() : m_shared})
         for (const pugi::xml_node& child : element.children(name.c_str())) {
             if (std::exchange(isFound, true)) {
                 value += "\t";
@@ -213,7 +222,7 @@ void Node::GetChildren(node_vector& children, _ELinkType linkType) const
     case _ELinkType::Parents:
         return GetParents(children);
     case _ELinkType::Reading:
-        return add(Value, Variable, Read, Feature);
+        return GetPrincipalInterfaceType() == _EInterfaceType::ICategory ? add(Feature) : add(Value, Variable, Read);
     case _ELinkType::Writing:
         return add(Value, Copy);
     case _ELinkType::Invalidating:
@@ -400,7 +409,7 @@ _EAccessMode Node::ConditionedMode()
 _EAccessMode Node::UnlockedMode()
 {
     return m_map.Remember(m_mode, false, [&] {
-        if (m_busy & modeMark) { // conditions that refer to each other: this one has no say
+        if (m_busy.marks & modeMark) { // conditions that refer to each other: this one has no say
             ++m_map.m_effort.steps;
             m_map.TouchUncached();
             return RW;
@@ -413,7 +422,7 @@ _EAccessMode Node::UnlockedMode()
 _EAccessMode Node::Mode(bool locks)
 {
     const _EAccessMode mode = UnlockedMode();
-    if (!locks || !CanWrite(mode) || (m_busy & lockMark))
+    if (!locks || !CanWrite(mode) || (m_busy.marks & lockMark))
         return mode;
     const Step step(*this, lockMark);
     if (m_isLocked && m_isLocked->IsReadable() && m_isLocked->Integer() != 0)
@@ -511,7 +520,15 @@ int64_t Node::DoInteger(Aspect aspect, bool)
 double Node::DoFloat(Aspect aspect, bool fresh) { return static_cast<double>(DoInteger(aspect, fresh)); }
 std::string Node::DoText(bool) { Throw<RuntimeException>("Node ", m_name, " has no value"); }
 void Node::DoSetInteger(int64_t) { Throw<RuntimeException>("Node ", m_name, " takes no number"); }
-void Node::DoSetFloat(double value) { DoSetInteger(ToInteger(value)); }
+
+void Node::DoSetFloat(double value)
+{
+    if (!std::isfinite(value))
+        Throw<OutOfRangeException>("Node ", m_name, " takes an integer, not ", value);
+    DoSetInteger(NearestInteger(value));
+}
+
+int64_t Node::NearestInteger(double value) { return ToInteger(value); }
 void Node::DoSetText(std::string_view, bool) { Throw<RuntimeException>("Node ", m_name, " takes no value"); }
 
 // Loading.

@@ -141,6 +141,8 @@ protected:
     virtual void DoSetInteger(int64_t value);
     virtual void DoSetFloat(double value);
     virtual void DoSetText(std::string_view text, bool verify);
+    /// What a node of integers takes in place of a float.
+    virtual int64_t NearestInteger(double value);
     /// The access mode that the node's kind gives it, before conditions and locks.
     virtual _EAccessMode OwnMode(bool locks);
 
@@ -155,6 +157,12 @@ private:
     friend class Loader;
     friend class NodeMap;
     class Step;
+    /// What of this node is being evaluated, and inside how many conditions: finds cycles.
+    struct Busy
+    {
+        uint8_t marks = 0;
+        int conditions = 0;
+    };
 
     [[noreturn]] void Refuse(std::string_view what) const;
     _EAccessMode UnlockedMode();
@@ -188,7 +196,7 @@ private:
     _EAccessMode m_describedMode = RW; // at most, says the description
     _EAccessMode m_imposedMode = RW;   // at most, says the client
     _EVisibility m_imposedVisibility = _EVisibility::Beginner;
-    uint8_t m_busy = 0;     // what is being evaluated: finds cycles
+    Busy m_busy;
     bool m_isStale = false; // invalidated by itself: its next read goes past the caches of the registers behind it
 
 protected:

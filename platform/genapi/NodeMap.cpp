@@ -192,10 +192,26 @@ void NodeMap::MarkInvalid(Node& node)
 
 void NodeMap::ForgetBytes(int64_t address, int64_t length)
 {
+    const auto isWithin = [](int64_t at, int64_t first, uint64_t count) {
+        return static_cast<uint64_t>(at) - static_cast<uint64_t>(first) < count;
+    };
     for (Cell& cell : m_cells)
-        if (cell.address < address + length && address < cell.address + static_cast<int64_t>(cell.bytes.size()))
+        if (isWithin(cell.address, address, static_cast<uint64_t>(length)) || isWithin(address, cell.address, cell.bytes.size()))
             cell.isValid = false;
     ++m_generation;
+}
+
+void NodeMap::MakeRoom(std::size_t length)
+{
+    constexpr std::size_t room = 64 << 20, numberSize = 8;
+    if (length <= numberSize || (m_keptBytes += length) <= room)
+        return;
+    for (Cell& cell : m_cells)
+        if (cell.bytes.size() > numberSize) {
+            std::string().swap(cell.bytes);
+            cell.isValid = false;
+        }
+    m_keptBytes = length;
 }
 
 void NodeMap::Spread(std::vector<Node*>& nodes)
@@ -263,7 +279,7 @@ void NodeMap::Poll(int64_t elapsedMilliseconds)
 {
     Change([&] {
         for (Polled& polled : m_polled) {
-            polled.elapsed += std::clamp<int64_t>(elapsedMilliseconds, 0, polled.period);
+            polled.elapsed += std::clamp<int64_t>(elapsedMilliseconds, 0, polled.period - polled.elapsed);
             if (polled.elapsed < polled.period)
                 continue;
             if (polled.isBlocked && polled.isBlocked->IsReadable() && polled.isBlocked->Integer() != 0)

@@ -156,6 +156,8 @@ public:
     void InvalidateQuietly(Node& node);
     /// Empties the caches of all registers that overlap these addresses.
     void ForgetBytes(int64_t address, int64_t length);
+    /// To be called before a register keeps so many bytes. When long registers hold too much together, they all let go.
+    void MakeRoom(std::size_t length);
 
 private:
     friend class Loader;
@@ -166,6 +168,7 @@ private:
     {
         int depth = 0;
         int steps = 0;
+        int conditions = 0; // access modes being worked out, one inside the other
     };
 
     class Session
@@ -225,9 +228,10 @@ private:
 
     int m_sessions = 0; // calls in progress, one inside the other
     Effort m_effort;
-    uint64_t m_generation = 1; // grows with every change: what was worked out before no longer counts
-    uint64_t m_uncached = 0;   // grows with every read that no cache may answer: what needed one isn't kept
-    uint64_t m_visit = 0;      // the current walk through the nodes
+    uint64_t m_generation = 1;   // grows with every change: what was worked out before no longer counts
+    uint64_t m_uncached = 0;     // grows with every read that no cache may answer: what needed one isn't kept
+    uint64_t m_visit = 0;        // the current walk through the nodes
+    std::size_t m_keptBytes = 0; // by long registers, at most
     bool m_isChanging = false;
     std::vector<Node*> m_changed;
     std::size_t m_callbacks = 0;

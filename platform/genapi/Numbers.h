@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 /// Numbers as texts, the same under every locale. Texts come from descriptions, devices and clients: nothing is assumed of them.
 namespace GenApi_3_0 {
@@ -14,6 +15,14 @@ namespace GenApi_3_0 {
 std::optional<int64_t> ParseInteger(std::string_view text);
 /// Decimal or exponent form, "0x…", "inf", "nan".
 std::optional<double> ParseFloat(std::string_view text);
+template <class Number>
+std::optional<Number> Parse(std::string_view text)
+{
+    if constexpr (std::is_same_v<Number, double>)
+        return ParseFloat(text);
+    else
+        return ParseInteger(text);
+}
 /// Hexadecimal digits, with or without "0x".
 std::optional<uint64_t> ParseHex(std::string_view text);
 

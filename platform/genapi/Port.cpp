@@ -90,7 +90,11 @@ void PortNode::Disconnect()
     m_recording = nullptr;
 }
 
-void PortNode::ReadBytes(void* buffer, int64_t address, int64_t length) { Connected().Read(buffer, address, length); }
+void PortNode::ReadBytes(void* buffer, int64_t address, int64_t length)
+{
+    if (IPort& port = Connected(); length != 0) // devices refuse to read nothing
+        port.Read(buffer, address, length);
+}
 
 void PortNode::WriteBytes(const void* buffer, int64_t address, int64_t length)
 {

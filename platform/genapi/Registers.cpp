@@ -126,7 +126,7 @@ std::string Register::Place() const
 int64_t Register::Length() const
 {
     const int64_t length = m_length.Get();
-    if (length <= 0 || length > maxLength)
+    if (length < 0 || length > maxLength) // 0: data of changing length may be empty
         Throw<RuntimeException>("Register ", m_owner.Name(), " has the impossible length ", length);
     return length;
 }
@@ -154,6 +154,14 @@ bool Register::Holds(int64_t address, int64_t length) const
     return m_cell->address == address && static_cast<int64_t>(m_cell->bytes.size()) == length;
 }
 
+void Register::Keep(std::string bytes, int64_t address, bool isValid)
+{
+    m_owner.Map().MakeRoom(bytes.size());
+    m_cell->bytes.swap(bytes);
+    m_cell->address = address;
+    m_cell->isValid = isValid;
+}
+
 std::string_view Register::Read(bool fresh)
 {
     const int64_t length = Length();
@@ -168,9 +176,7 @@ std::string_view Register::Read(bool fresh)
     m_port->ReadBytes(bytes.data(), address, length); // when the device has gone, what was read before stays known
     if (isKnown && m_cell->bytes != bytes)
         m_owner.Map().TouchChanged();
-    m_cell->bytes.swap(bytes);
-    m_cell->address = address;
-    m_cell->isValid = m_cell->isKept;
+    Keep(std::move(bytes), address, m_cell->isKept);
     return m_cell->bytes;
 }
 
@@ -192,9 +198,7 @@ void Register::Write(std::string_view bytes)
     m_cell->isValid = false; // when the port refuses, nobody knows what the register holds
     m_owner.MarkChanged();
     m_port->WriteBytes(bytes.data(), address, static_cast<int64_t>(bytes.size()));
-    m_cell->bytes = bytes;
-    m_cell->address = address;
-    m_cell->isValid = m_cell->isKept && m_caching == _ECachingMode::WriteThrough;
+    Keep(std::string(bytes), address, m_caching == _ECachingMode::WriteThrough);
 }
 
 std::string Register::BytesToChange()
@@ -282,8 +286,8 @@ void IntegerRegister::Load(std::string_view name, const pugi::xml_node& element,
 
 IntegerRegister::Bits IntegerRegister::Field(int64_t length) const
 {
-    if (length > 8)
-        Throw<RuntimeException>("Register ", Name(), " has ", length, " bytes, too many for a number");
+    if (length < 1 || length > 8)
+        Throw<RuntimeException>("Register ", Name(), " has ", length, " bytes, which are no integer");
     const int64_t all = 8 * length;
     if (!m_leastBit && !m_mostBit)
         return {0, static_cast<int>(all)};

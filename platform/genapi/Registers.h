@@ -52,6 +52,7 @@ private:
     void LoadExpression(const pugi::xml_node& element, Loader& loader);
     bool IsKept() const { return m_caching != _ECachingMode::NoCache; }
     bool Holds(int64_t address, int64_t length) const;
+    void Keep(std::string bytes, int64_t address, bool isValid);
     std::string Place() const;
 
     Node& m_owner;

@@ -38,15 +38,6 @@ bool IsStep(double value, double min, double increment)
     return increment <= 0 || std::abs(steps - std::nearbyint(steps)) < 1e-6; // decimal increments have no exact form
 }
 
-template <class Number>
-std::optional<Number> Parse(std::string_view text)
-{
-    if constexpr (std::is_same_v<Number, double>)
-        return ParseFloat(text);
-    else
-        return ParseInteger(text);
-}
-
 } // namespace
 
 // Operands and sources.
@@ -64,14 +55,10 @@ void Operand<Number>::Load(const pugi::xml_node& element, Loader& loader, Node& 
 template <class Number>
 void Operand<Number>::Set(Number number, Node& owner)
 {
-    if (!m_node) {
-        m_number = number;
-        owner.MarkChanged();
-    } else if constexpr (std::is_same_v<Number, double>) {
-        m_node->SetFloat(number);
-    } else {
-        m_node->SetInteger(number);
-    }
+    if (m_node)
+        return Put(*m_node, number);
+    m_number = number;
+    owner.MarkChanged();
 }
 
 template <class Number>
@@ -111,10 +98,7 @@ void Source<Number>::Write(Number number, Node& owner)
 {
     Current().Set(number, owner);
     for (Node* copy : m_copies)
-        if constexpr (std::is_same_v<Number, double>)
-            copy->SetFloat(number);
-        else
-            copy->SetInteger(number);
+        Put(*copy, number);
 }
 
 template <class Number>
@@ -157,10 +141,7 @@ void NumberNode<Number, Face>::SetValue(Number value, bool verify)
         RequireWritable();
         if (verify)
             CheckNewValue(value);
-        if constexpr (std::is_same_v<Number, double>)
-            SetFloat(value);
-        else
-            SetInteger(value);
+        Put(*this, value);
     });
 }
 
@@ -338,6 +319,18 @@ void IntegerNode::DoSetText(std::string_view text, bool verify)
     WriteNumber(*value);
 }
 
+/// A device refuses what lies between two increments.
+int64_t IntegerNode::NearestInteger(double value)
+{
+    const double increment = Float(Aspect::Inc);
+    if (increment == 1)
+        return ToInteger(value);
+    const int64_t min = Integer(Aspect::Min);
+    const double first = min == lowest<int64_t> ? 0 : static_cast<double>(min);
+    const double nearest = first + std::round((value - first) / increment) * increment;
+    return ToInteger(nearest > value && nearest > Float(Aspect::Max) ? nearest - increment : nearest);
+}
+
 int64_t IntegerNode::KindAspect(Aspect aspect)
 {
     return aspect == Aspect::Inc ? 1 : aspect == Aspect::Min ? lowest<int64_t> : highest<int64_t>;
@@ -350,7 +343,13 @@ _EDisplayNotation FloatNode::GetDisplayNotation() const
     return EnumeratorOf(InheritedProperty("DisplayNotation"), {"Automatic", "Fixed", "Scientific"}, _EDisplayNotation::Automatic);
 }
 
-int64_t FloatNode::GetDisplayPrecision() const { return ParseInteger(InheritedProperty("DisplayPrecision")).value_or(-1); }
+std::optional<int64_t> FloatNode::DescribedPrecision() const { return ParseInteger(InheritedProperty("DisplayPrecision")); }
+
+int64_t FloatNode::GetDisplayPrecision() const
+{
+    constexpr int64_t usual = 6;
+    return DescribedPrecision().value_or(usual);
+}
 
 int64_t FloatNode::DoInteger(Aspect aspect, bool fresh)
 {
@@ -358,7 +357,10 @@ int64_t FloatNode::DoInteger(Aspect aspect, bool fresh)
     return aspect == Aspect::Min || aspect == Aspect::Max ? InnerLimit(number, aspect) : ToInteger(number);
 }
 
-std::string FloatNode::DoText(bool fresh) { return FormatFloat(ReadNumber(fresh), GetDisplayNotation(), GetDisplayPrecision()); }
+std::string FloatNode::DoText(bool fresh)
+{
+    return FormatFloat(ReadNumber(fresh), GetDisplayNotation(), DescribedPrecision().value_or(-1));
+}
 
 void FloatNode::DoSetText(std::string_view text, bool verify)
 {
@@ -492,8 +494,10 @@ IString& StringNode::operator=(const gcstring& value)
 
 int64_t StringVariable::GetMaxLength()
 {
-    auto* const target = dynamic_cast<IString*>(m_target);
-    return target ? target->GetMaxLength() : highest<int64_t>;
+    node_vector ends;
+    GetChildren(ends, _ELinkType::Terminal);
+    auto* const bytes = ends.empty() ? nullptr : dynamic_cast<IRegister*>(ends.front());
+    return bytes ? bytes->GetLength() : highest<int64_t>;
 }
 
 void StringVariable::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)

@@ -18,6 +18,9 @@ Number Ask(Node& node, Aspect aspect, bool fresh)
         return node.Integer(aspect, fresh);
 }
 
+inline void Put(Node& node, int64_t number) { node.SetInteger(number); }
+inline void Put(Node& node, double number) { node.SetFloat(number); }
+
 /// A number that the description gives ("Min") or that another node tells ("pMin").
 template <class Number>
 class Operand
@@ -131,6 +134,7 @@ protected:
     std::string DoText(bool fresh) override;
     void DoSetInteger(int64_t value) override { WriteNumber(value); }
     void DoSetText(std::string_view text, bool verify) override;
+    int64_t NearestInteger(double value) override;
     int64_t KindAspect(Aspect aspect) override;
 };
 
@@ -152,6 +156,9 @@ protected:
     void DoSetFloat(double value) override { WriteNumber(value); }
     void DoSetText(std::string_view text, bool verify) override;
     double KindAspect(Aspect aspect) override;
+
+private:
+    std::optional<int64_t> DescribedPrecision() const;
 };
 
 /// The elements Integer and Float: a variable, or the number of another node under its own limits.

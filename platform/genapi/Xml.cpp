@@ -25,7 +25,6 @@ using Bytes = std::vector<std::byte>;
 constexpr std::size_t maxSize = 32u << 20;
 constexpr std::size_t maxTags = 2'000'000;
 constexpr int maxDepth = 100;
-constexpr std::size_t maxNameLength = 255;
 constexpr std::ptrdiff_t maxEnumEntries = 1000;
 constexpr std::ptrdiff_t maxStructEntries = 200; // 64 bits have no room for more
 
@@ -127,9 +126,11 @@ Bytes Unzip(std::span<const std::byte> data)
     return text;
 }
 
-/// Whether text stands behind a comment.
+/// Whether the text of an element may be in pieces: beside a CDATA section, or around a comment.
 bool HasSplitText(std::string_view text)
 {
+    if (text.find("[CDATA[") != text.npos)
+        return true;
     constexpr std::string_view end = "-->";
     for (std::size_t at = text.find(end); at != text.npos; at = text.find(end, at)) {
         at = text.find_first_not_of(" \t\r\n", at + end.size());
@@ -147,10 +148,12 @@ struct Normalizer final : pugi::xml_tree_walker
     {
         if (const char* const colon = std::strchr(element.name(), ':'))
             element.set_name(std::string(colon + 1).c_str());
-        if (element.first_child().type() == pugi::node_pcdata)
+        if (IsText(element.first_child()))
             JoinText(element);
         return true;
     }
+
+    static bool IsText(const pugi::xml_node& node) { return node.type() == pugi::node_pcdata || node.type() == pugi::node_cdata; }
 
     /// The first piece is the element's own value, each further one a child.
     static void JoinText(pugi::xml_node element)
@@ -158,13 +161,13 @@ struct Normalizer final : pugi::xml_tree_walker
         std::string whole = element.value();
         for (pugi::xml_node child = element.first_child(); child;) {
             const pugi::xml_node piece = std::exchange(child, child.next_sibling());
-            if (piece.type() == pugi::node_pcdata) {
+            if (IsText(piece)) {
                 whole += ' ';
                 whole += piece.value();
                 element.remove_child(piece);
             }
         }
-        element.text().set(whole.c_str());
+        element.text().set(std::string(Trim(whole)).c_str());
     }
 };
 

@@ -212,6 +212,33 @@ TEST_F(Chunks, OutliveNeitherTheirAdapterNorTheirNodeMap)
     EXPECT_THROW(second.AttachBuffer(buffer.data(), buffer.size()), AccessException);
 }
 
+TEST_F(Chunks, AreThoseOfTheLastBufferWhicheverAdapterBroughtIt)
+{
+    std::vector<uint8_t> own = Buffer({Width(1)}, Layout::U3V), other = Buffer({Width(2)}, Layout::U3V);
+    CChunkAdapterU3V streams(tree.Map()), clients(tree.Map());
+    clients.AttachBuffer(other.data(), std::ssize(other));
+    EXPECT_EQ(width->GetValue(), 2);
+    streams.AttachBuffer(own.data(), std::ssize(own));
+    EXPECT_EQ(width->GetValue(), 1);
+}
+
+TEST(ChunkIds, MayBeValuesOfOtherNodes)
+{
+    const Tree tree(R"(
+        <Integer Name="Id"><Value>0x10</Value></Integer>
+        <Port Name="WidthPort"><pChunkID>Id</pChunkID></Port>
+        <IntReg Name="Width"><Address>0</Address><Length>4</Length><pPort>WidthPort</pPort></IntReg>
+        <Integer Name="NoId"><ImposedAccessMode>NA</ImposedAccessMode><Value>0</Value></Integer>
+        <Port Name="AbsentPort"><pChunkID>NoId</pChunkID></Port>)");
+    CChunkAdapterU3V adapter(tree.Map());
+    std::vector<uint8_t> buffer = Buffer({Width(640)}, Layout::U3V);
+    adapter.AttachBuffer(buffer.data(), std::ssize(buffer));
+    EXPECT_EQ(tree["Width"]->GetAccessMode(), NA);
+    CPointer<IInteger>(tree["Id"])->SetValue(0x11);
+    adapter.AttachBuffer(buffer.data(), std::ssize(buffer));
+    EXPECT_EQ(CPointer<IInteger>(tree["Width"])->GetValue(), 640);
+}
+
 TEST_F(Chunks, CanBeAttachedOneByOneThroughAPort)
 {
     CChunkPort port;

@@ -102,6 +102,12 @@ TEST(Descriptions, MayHaveAByteOrderMarkPrefixesGroupsAndEntities)
     EXPECT_EQ(reference->GetDeviceName(), "Camera");
 }
 
+TEST(Descriptions, KeepTheTextAroundACdataSection)
+{
+    const Tree tree("<IntSwissKnife Name=\"A\"><Formula>1 <![CDATA[<<]]> 4 + 1e1</Formula></IntSwissKnife>");
+    EXPECT_EQ(CPointer<IInteger>(tree["A"])->GetValue(), 1 << 14);
+}
+
 TEST(Descriptions, AreFoundInZipArchives)
 {
     const std::string text = Document("<Integer Name=\"A\"><Value>5</Value></Integer>" + Repeat("<Node Name=\"B\"/>", 10'000));

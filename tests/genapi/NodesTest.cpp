@@ -133,6 +133,16 @@ TEST(Nodes, ThatLackSomethingSayWhat)
               "RuntimeException: Node Ring depends on itself");
 }
 
+TEST(Nodes, MayBeReadByTheirOwnCondition)
+{
+    const Tree tree(R"(
+        <Integer Name="Level"><pIsAvailable>IsLow</pIsAvailable><Value>3</Value></Integer>
+        <IntSwissKnife Name="IsLow"><pVariable Name="L">Level</pVariable><Formula>L &lt; 5</Formula></IntSwissKnife>
+        <Integer Name="Other"><pIsAvailable>IsLow</pIsAvailable><Value>0</Value></Integer>)");
+    EXPECT_EQ(tree["Other"]->GetAccessMode(), RW);
+    EXPECT_EQ(CPointer<IInteger>(tree["IsLow"])->GetValue(), 1);
+}
+
 /// Chains and trees of a hostile description must neither overflow the stack nor take for ever.
 TEST(Nodes, ThatDependOnTooMuchGiveUp)
 {
@@ -233,6 +243,21 @@ TEST(Numbers, AreConvertedWithTheirLimits)
     EXPECT_EQ(CPointer<IInteger>(tree["Whole"])->GetInc(), 1) << "clients divide by it";
 }
 
+TEST(Numbers, ReachTheDeviceInWholeIncrements)
+{
+    const Tree tree(R"(
+        <Integer Name="Ticks"><Value>35</Value><Min>35</Min><Max>1010</Max><Inc>35</Inc></Integer>
+        <Converter Name="Time"><FormulaTo>FROM * 10</FormulaTo><FormulaFrom>TO / 10</FormulaFrom><pValue>Ticks</pValue></Converter>
+        <Converter Name="Rate"><FormulaTo>1 / FROM</FormulaTo><FormulaFrom>1 / TO</FormulaFrom><pValue>Ticks</pValue></Converter>)");
+    const CPointer<IFloat> time(tree["Time"]);
+    for (const auto& [wanted, taken] : {std::pair{8., 7.}, {9., 10.5}, {101., 98.}}) {
+        time->SetValue(wanted);
+        EXPECT_EQ(time->GetValue(), taken) << wanted;
+    }
+    EXPECT_THROW(CPointer<IFloat>(tree["Rate"])->SetValue(0, false), OutOfRangeException);
+    EXPECT_EQ(time->GetDisplayPrecision(), 6);
+}
+
 TEST(Numbers, ComeFromWhatAnIndexChooses)
 {
     const Tree tree(R"(
@@ -315,6 +340,7 @@ TEST(Texts, AndBooleansKeepWhatIsWritten)
         <String Name="Note"><Value>none</Value></String>
         <StringReg Name="UserId"><Address>16</Address><Length>8</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></StringReg>
         <String Name="User"><pValue>UserId</pValue></String>
+        <String Name="Ring"><pValue>Ring</pValue></String>
         <Boolean Name="Inverted"><pValue>RW</pValue><OnValue>0</OnValue><OffValue>1</OffValue></Boolean>)"),
                     &device);
     const CPointer<IString> note(tree["Note"]), user(tree["User"]);
@@ -322,6 +348,7 @@ TEST(Texts, AndBooleansKeepWhatIsWritten)
     *note = "new";
     EXPECT_EQ(note->GetValue(), "new");
     EXPECT_EQ(user->GetMaxLength(), 8);
+    EXPECT_NO_THROW(CPointer<IString>(tree["Ring"])->GetMaxLength());
     *user = "12345678";
     EXPECT_EQ(user->GetValue(), "12345678");
     EXPECT_THROW(*user = "123456789", OutOfRangeException);

@@ -123,6 +123,32 @@ TEST(Registers, RefuseWhatDoesNotFitAndLeaveTheDeviceAlone)
     EXPECT_THROW(CPointer<IRegister>(tree["Huge"])->Get(buffer, 4), RuntimeException);
 }
 
+TEST(Registers, OfChangingLengthMayBeEmpty)
+{
+    MemoryDevice device;
+    const Tree tree(port + std::string(R"(<Integer Name="Count"><Value>0</Value></Integer>
+        <Register Name="Data"><Address>0</Address><pLength>Count</pLength><pPort>Device</pPort></Register>
+        <IntReg Name="Number"><Address>0</Address><pLength>Count</pLength><pPort>Device</pPort></IntReg>)"),
+                    &device);
+    EXPECT_EQ(CPointer<IRegister>(tree["Data"])->GetLength(), 0);
+    EXPECT_EQ(Text(tree["Data"]), "0x");
+    EXPECT_THROW(Text(tree["Number"]), RuntimeException);
+}
+
+TEST(Registers, ThatAreHugeAreNotAllKept)
+{
+    constexpr int length = 15 << 20, count = 6;
+    std::string elements = port;
+    for (int i = 0; i < count; ++i)
+        elements += Register("StringReg", "A" + std::to_string(i), length + i);
+    MemoryDevice device(2 * length);
+    const Tree tree(elements, &device);
+    for (int i = 0; i < count; ++i)
+        Text(tree[("A" + std::to_string(i)).c_str()]);
+    EXPECT_FALSE(CPointer<IValue>(tree["A0"])->IsValueCacheValid());
+    EXPECT_TRUE(CPointer<IValue>(tree["A5"])->IsValueCacheValid());
+}
+
 TEST(Registers, OfAPortThatSwapsBytesKeepTheirBitNumbers)
 {
     MemoryDevice device;
