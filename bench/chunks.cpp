@@ -58,10 +58,16 @@ struct Image
     std::vector<SingleChunkData_t> list;
 };
 
-void CountAllocations(benchmark::State& state, int64_t before)
+/// Times the work for one image and counts its allocations, from the second image on.
+template <class Work>
+void Repeat(benchmark::State& state, Work&& work)
 {
-    state.counters["allocations"] =
-        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+    work();
+    const int64_t before = allocations;
+    for (auto _ : state)
+        work();
+    const int64_t count = allocations - before;
+    state.counters["allocations"] = static_cast<double>(count);
 }
 
 void BareLoop(benchmark::State& state)
@@ -90,10 +96,7 @@ void AttachTrailers(benchmark::State& state)
     Tree tree(Description());
     CChunkAdapterU3V adapter(tree.Map());
     Image image;
-    const int64_t before = allocations;
-    for (auto _ : state)
-        adapter.AttachBuffer(image.bytes.data(), static_cast<int64_t>(image.bytes.size()));
-    CountAllocations(state, before);
+    Repeat(state, [&] { adapter.AttachBuffer(image.bytes.data(), static_cast<int64_t>(image.bytes.size())); });
 }
 BENCHMARK(AttachTrailers);
 
@@ -102,10 +105,7 @@ void AttachList(benchmark::State& state)
     Tree tree(Description());
     CChunkAdapterGeneric adapter(tree.Map());
     Image image;
-    const int64_t before = allocations;
-    for (auto _ : state)
-        adapter.AttachBuffer(image.bytes.data(), image.list.data(), features);
-    CountAllocations(state, before);
+    Repeat(state, [&] { adapter.AttachBuffer(image.bytes.data(), image.list.data(), features); });
 }
 BENCHMARK(AttachList);
 
@@ -118,8 +118,7 @@ void AttachAndReadAll(benchmark::State& state)
     std::vector<gcstring> names;
     for (int i = 0; i < features; ++i)
         names.push_back("Chunk" + std::to_string(i));
-    const int64_t before = allocations;
-    for (auto _ : state) {
+    Repeat(state, [&] {
         adapter.AttachBuffer(image.bytes.data(), image.list.data(), features);
         int64_t sum = 0;
         for (const gcstring& name : names)
@@ -127,8 +126,7 @@ void AttachAndReadAll(benchmark::State& state)
                 sum += dynamic_cast<IInteger&>(*node).GetValue();
         if (sum != features * (features - 1) / 2)
             state.SkipWithError("wrong values");
-    }
-    CountAllocations(state, before);
+    });
 }
 BENCHMARK(AttachAndReadAll);
 

@@ -52,7 +52,7 @@ void ParseXmlAlone(benchmark::State& state)
     const std::string text = "<RegisterDescription>" + Blocks(1000) + "</RegisterDescription>";
     for (auto _ : state) {
         pugi::xml_document document;
-        benchmark::DoNotOptimize(document.load_buffer(text.data(), text.size()));
+        benchmark::DoNotOptimize(document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_embed_pcdata));
     }
 }
 BENCHMARK(ParseXmlAlone)->Unit(benchmark::kMillisecond);
@@ -98,6 +98,19 @@ void FindByName(benchmark::State& state)
         benchmark::DoNotOptimize(camera.tree.Map()->GetNode(names[next++ % names.size()]));
 }
 BENCHMARK(FindByName);
+
+void PortAlone(benchmark::State& state)
+{
+    MemoryDevice device;
+    IPort* port = &device;
+    benchmark::DoNotOptimize(port);
+    int32_t value = 0;
+    for (auto _ : state) {
+        port->Read(&value, 0x100, sizeof value);
+        benchmark::DoNotOptimize(value);
+    }
+}
+BENCHMARK(PortAlone);
 
 void ReadInteger(benchmark::State& state, const char* name, bool ignoreCache)
 {

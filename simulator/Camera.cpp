@@ -425,12 +425,18 @@ std::vector<uint8_t> Camera::MakeChunk(const Frame& frame, size_t& checksumAt)
             continue;
         const auto wanted = frame.change.chunks.find(feature.name);
         const bool isWanted = wanted != frame.change.chunks.end();
-        if (feature.name == "ChunkCRC" && !isWanted)
+        if (feature.name == "ChunkCRC" && !isWanted && IsChunkEnabled("CRC")) // it costs more than the frame
             checksumAt = feature.address;
         PutValue(std::span(chunk).subspan(feature.address, feature.length), feature,
                  isWanted ? ParseValue(feature, wanted->second) : ChunkValue(feature, frame), registers.IsBigEndian());
     }
     return chunk;
+}
+
+bool Camera::IsChunkEnabled(std::string_view chunk) const
+{
+    const Registers& registers = m_remote.registers;
+    return registers.IntegerFor("ChunkEnable", {{"ChunkSelector", EntryValue(registers, "ChunkSelector", chunk)}}) != 0;
 }
 
 /// Most values are those of the camera's feature with the same name.
@@ -446,7 +452,7 @@ Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
         return static_cast<int64_t>(frame.image.Size());
     if (!feature.isFeature) {
         name.remove_suffix(std::string_view("Sent").size());
-        return registers.IntegerFor("ChunkEnable", {{"ChunkSelector", EntryValue(registers, "ChunkSelector", name)}});
+        return int64_t{IsChunkEnabled(name)};
     }
     const Feature* source = registers.Features().Find(name);
     if (!source || source->place != Feature::Place::Memory || source->IsNumber() != feature.IsNumber())

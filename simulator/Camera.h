@@ -103,6 +103,7 @@ private:
     FrameClock::Timing ReadTiming() const;
     const ImageSettings& CurrentImage();
     std::vector<uint8_t> MakeChunk(const Frame& frame, size_t& checksumAt);
+    bool IsChunkEnabled(std::string_view chunk) const;
     Value ChunkValue(const Feature& feature, const Frame& frame) const;
     int64_t SensorPixels(const char* direction) const;
 

@@ -283,7 +283,9 @@ private:
             Put("Formula", "0");
             Close("IntSwissKnife");
         }
-        WritePort(m_settings.portName, {}, {});
+        // A user set changes any register, and so does the port behind all of them.
+        const Feature* load = m_features.Find("UserSetLoad");
+        WritePort(m_settings.portName, "pInvalidator", Exists("UserSetLoad") ? SourceName(*load) : "");
         if (uses(Place::Chunk))
             WritePort("ChunkPort", "ChunkID", Hex(valuesChunkId));
         if (uses(Place::Event)) {
@@ -296,11 +298,10 @@ private:
         }
     }
 
-    void WritePort(std::string_view name, std::string_view idElement, std::string_view id)
+    void WritePort(std::string_view name, std::string_view element, std::string_view text)
     {
         Open("Port", name);
-        if (!idElement.empty())
-            Put(idElement, id);
+        PutIfAny(element, text);
         Close("Port");
     }
 

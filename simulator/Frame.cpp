@@ -105,7 +105,8 @@ PreparedImage::PreparedImage(const ImageSettings& settings)
 {
     const std::optional<PixelLayout> layout = PixelLayout::Of(*settings.format);
     const bool isPicture = m_pattern == TestPattern::Off || m_pattern == TestPattern::Sensor;
-    if (isPicture && layout)
+    const bool hasWholeSteps = settings.width > 0 && settings.width % pixelsPerFrame == 0; // commands can set any width
+    if (isPicture && layout && hasWholeSteps)
         PrepareScene(settings, *layout);
     else
         PreparePattern(settings);

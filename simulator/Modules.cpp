@@ -38,6 +38,12 @@ void OpenModule::Fire(int32_t eventType, std::string data)
         event->second->Push(std::move(data));
 }
 
+void OpenModule::Wake()
+{
+    for (const auto& [type, event] : events)
+        event->wake.notify_all();
+}
+
 void OpenModule::Leave()
 {
     if (!std::exchange(isGone, true))
@@ -69,17 +75,16 @@ OpenDevice::OpenDevice(std::shared_ptr<Camera> camera, std::shared_ptr<OpenModul
     source->accessStatus = access >= DEVICE_ACCESS_CONTROL ? openReadWrite : openReadOnly;
     source->onEvent = [this](std::string message) { Fire(EVENT_REMOTE_DEVICE, std::move(message)); };
     source->onWake = [this] {
-        for (OpenModule* child : children) {
-            for (const auto& [type, event] : child->events)
-                event->wake.notify_all();
-        }
-        for (const auto& [type, event] : events)
-            event->wake.notify_all();
+        for (OpenModule* child : children)
+            child->Wake();
+        Wake();
     };
 }
 
 void OpenDevice::LetTimePass(TimePoint now)
 {
+    if (isGone) // the camera may be back, and its frames somebody else's
+        return;
     while (const std::optional<FrameClock::Frame> frame = source->NextDue(now)) {
         for (OpenModule* child : children) {
             if (auto* stream = dynamic_cast<OpenStream*>(child))

@@ -50,6 +50,8 @@ public:
 
     virtual bool Offers(int32_t eventType) const;
     void Fire(int32_t eventType, std::string data);
+    /// Lets those who wait for its events look again.
+    void Wake();
 
     /// Does what has fallen due since somebody last looked.
     virtual void LetTimePass(TimePoint) {}

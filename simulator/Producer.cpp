@@ -11,6 +11,15 @@ namespace {
 
 constexpr const char* defaultIdentity = "Vexmora GenTL Producer";
 
+/// What is plugged in at the start, with one camera each.
+struct DefaultInterface
+{
+    std::string_view id;
+    Transport transport;
+};
+constexpr DefaultInterface defaultInterfaces[] = {{"SimGEV", Transport::GigEVision}, {"SimU3V", Transport::Usb3Vision}};
+constexpr const char* defaultCamera = "/Cam0";
+
 std::string_view FirstPart(std::string_view path) { return path.substr(0, path.find('/')); }
 
 /// The path of the camera that a longer path belongs to.
@@ -198,10 +207,9 @@ OpenModule* Producer::FindOpen(const Port& port) const { return FindBelow(openSy
 
 void Producer::PlugDefaults()
 {
-    const Interface::Model models[] = {{"SimGEV", Transport::GigEVision, HotPlug::Event},
-                                       {"SimU3V", Transport::Usb3Vision, HotPlug::Event}};
-    for (const Interface::Model& model : models) {
-        const std::string camera = model.id + "/Cam0";
+    for (const auto& [id, transport] : defaultInterfaces) {
+        const Interface::Model model{std::string(id), transport, HotPlug::Event};
+        const std::string camera = model.id + defaultCamera;
         std::shared_ptr<Interface> present = FindInterface(model.id);
         if (present && present->About() != model) {
             Unplug(model.id);
@@ -226,16 +234,28 @@ void Producer::Reset()
     identity = defaultIdentity;
     logLevel = 0;
     m_system.Reset();
-    for (const std::shared_ptr<Interface>& interface_ : std::vector(m_interfaces)) {
-        const std::string& id = interface_->About().id;
-        for (const std::string& camera : interface_->PluggedCameras()) {
-            if (camera != id + "/Cam0")
-                Unplug(camera);
-        }
-        if (interface_->isPlugged && id != "SimGEV" && id != "SimU3V")
-            Unplug(id);
-    }
+    for (const std::shared_ptr<Interface>& interface_ : std::vector(m_interfaces))
+        ForgetAdditions(*interface_);
+    m_cameras = std::size(defaultInterfaces);
     PlugDefaults();
+}
+
+/// Unplugs what commands have added. Whatever is plugged in under these names later is new.
+void Producer::ForgetAdditions(Interface& interface_)
+{
+    const std::string& id = interface_.About().id;
+    const bool stays = std::ranges::count(defaultInterfaces, id, &DefaultInterface::id) > 0;
+    const auto isAdded = [&](const std::string& camera) { return !stays || camera != id + defaultCamera; };
+    for (const std::string& camera : interface_.PluggedCameras()) {
+        if (isAdded(camera))
+            Unplug(camera);
+    }
+    std::erase_if(interface_.places, [&](const Interface::Place& place) { return isAdded(place.camera->About().path); });
+    if (stays)
+        return;
+    if (interface_.isPlugged)
+        Unplug(id);
+    std::erase(m_interfaces, FindKnown(id));
 }
 
 void Producer::Plug(const Interface::Model& model)

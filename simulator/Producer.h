@@ -65,6 +65,7 @@ private:
     Producer();
     void SetSystemModule();
     void PlugDefaults();
+    void ForgetAdditions(Interface& interface_);
     /// Null when there never was such an interface.
     std::shared_ptr<Interface> FindKnown(std::string_view id) const;
     Interface& RequireKnown(std::string_view id) const;
@@ -77,7 +78,7 @@ private:
     HandleTable m_handles;
     Port m_system;
     std::vector<std::shared_ptr<Interface>> m_interfaces;
-    int m_cameras = 0; ///< ever plugged in: gives serial numbers that stay with their cameras
+    int m_cameras = 0; ///< plugged in since the last reset: gives serial numbers that stay with their cameras
 };
 
 } // namespace Simulator

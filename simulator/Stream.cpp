@@ -80,6 +80,12 @@ Buffer::Buffer(const OpenStream& stream, void* memory, size_t size, void* user, 
     , m_block(isOwn ? memory : nullptr)
 {}
 
+bool Buffer::IsIncomplete() const
+{
+    const auto told = frame.change.info.find(BUFFER_INFO_IS_INCOMPLETE);
+    return told == frame.change.info.end() ? sizeFilled < frame.PayloadSize() : told->second != 0;
+}
+
 OpenStream::OpenStream(const std::shared_ptr<OpenDevice>& device, size_t index)
     : OpenModule(device, {EVENT_ERROR, EVENT_NEW_BUFFER, EVENT_MODULE})
     , m_camera(*device->source)
@@ -131,8 +137,7 @@ void OpenStream::Queue(Buffer& buffer)
     buffer.state = Buffer::State::Queued;
     buffer.hasData = false;
     m_queued.push_back(&buffer);
-    if (const auto event = events.find(EVENT_NEW_BUFFER); event != events.end())
-        event->second->wake.notify_all();
+    Wake();
 }
 
 void OpenStream::Flush(int32_t operation)
@@ -156,6 +161,7 @@ void OpenStream::Flush(int32_t operation)
             m_filled.push_back(buffer);
         }
         m_queued.clear();
+        Wake();
         break;
     case ACQ_QUEUE_OUTPUT_DISCARD:
         discard(m_filled);
@@ -195,6 +201,7 @@ void OpenStream::Start(uint64_t frames)
         Refuse(GC_ERR_RESOURCE_IN_USE, "The stream runs already");
     m_isGrabbing = true;
     m_framesLeft = frames;
+    Wake();
 }
 
 void OpenStream::Stop() { m_isGrabbing = false; }
@@ -247,8 +254,7 @@ void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
     m_filled.push_back(&buffer);
     if (m_framesLeft != GENTL_INFINITE && --m_framesLeft == 0)
         m_isGrabbing = false;
-    if (const auto event = events.find(EVENT_NEW_BUFFER); event != events.end())
-        event->second->wake.notify_all();
+    Wake();
 }
 
 Buffer* OpenStream::Take(TimePoint now, Lock& lock)
@@ -271,7 +277,7 @@ Buffer* OpenStream::Take(TimePoint now, Lock& lock)
     }
     buffer.sizeFilled = sizeFilled;
     ++m_counters.delivered;
-    m_counters.incomplete += buffer.sizeFilled < buffer.frame.PayloadSize();
+    m_counters.incomplete += buffer.IsIncomplete();
     return &buffer;
 }
 

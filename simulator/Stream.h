@@ -15,6 +15,9 @@ public:
     /// With null memory the buffer brings its own.
     Buffer(const OpenStream& stream, void* memory, size_t size, void* user);
 
+    /// The frame didn't fit, or a command says so.
+    bool IsIncomplete() const;
+
     const OpenStream& stream;
     uint8_t* const memory;
     const size_t size;

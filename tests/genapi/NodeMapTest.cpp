@@ -192,15 +192,14 @@ TEST(NodeMapReferences, AreReloadedWhileEverybodyWorks)
     CNodeMapRef reference;
     MemoryDevice device; // outlives every map
     std::atomic<bool> isOver = false;
-    std::atomic<int> calls = 0, refusals = 0, heard = 0;
+    std::atomic<int> calls = 0, heard = 0;
     const auto repeat = [&](auto call) {
         return std::thread([&, call]() mutable {
             while (!isOver)
                 try {
                     call();
                     ++calls;
-                } catch (const AccessException&) {
-                    ++refusals;
+                } catch (const AccessException&) { // the only failure that anybody may see
                     std::this_thread::yield();
                 }
         });
@@ -240,7 +239,7 @@ TEST(NodeMapReferences, AreReloadedWhileEverybodyWorks)
     isOver = true;
     for (std::thread& thread : threads)
         thread.join();
-    EXPECT_GT(refusals, 0);
+    EXPECT_EQ(reference.GetLock().GetRecursionCount(), 0);
 }
 
 } // namespace

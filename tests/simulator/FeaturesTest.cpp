@@ -1,4 +1,5 @@
 #include "Client.h"
+#include "platform/genapi/FeatureBag.h"
 
 #include <fstream>
 #include <map>
@@ -145,8 +146,26 @@ TEST_F(SimulatorTest, SelectorsShowTheirOwnValues)
     features.Set("BalanceRatioSelector", "Red");
     EXPECT_EQ(features["BalanceRatio"], "1.5");
     features.Run("UserSetLoad");
-    features.map->InvalidateNodes();
     EXPECT_EQ(features["BalanceRatio"], "1") << "the default set holds what the camera starts with";
+}
+
+TEST_F(SimulatorTest, TakesItsSavedSettingsBack)
+{
+    for (const char* path : {"SimGEV/Cam0", "SimU3V/Cam0"}) {
+        const Camera camera(library, system, path);
+        Features& features = *camera.features;
+        features.Set("Width", 2000);
+        features.Set("ExposureTime", "100000.5");
+        GenApi_3_0::CFeatureBag saved, again;
+        saved.StoreToBag(features.map.Share().get());
+        features.Run("UserSetLoad");
+        features.Set("OffsetX", 800);
+
+        GenICam_3_0::gcstring_vector errors;
+        EXPECT_TRUE(saved.LoadFromBag(features.map.Share().get(), true, &errors)) << errors.front().str();
+        again.StoreToBag(features.map.Share().get());
+        EXPECT_TRUE(again == saved) << path;
+    }
 }
 
 TEST_F(SimulatorTest, ModulesTellWhoTheyAre)

@@ -1,9 +1,9 @@
 #include "Client.h"
 #include "platform/genapi/Chunks.h"
+#include "tests/core/Folder.h"
 
 #include <atomic>
 #include <chrono>
-#include <fstream>
 #include <numeric>
 #include <zlib.h>
 
@@ -220,11 +220,11 @@ TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
 
 TEST_F(SimulatorTest, CommandsChangeOneFrame)
 {
-    const std::string file = testing::TempDir() + "simulator_frame.bin";
-    std::ofstream(file) << "compressed";
+    const Folder folder;
+    folder.Write("frame.bin", "compressed");
     Camera camera(library, system, "SimGEV/Cam0");
     EXPECT_EQ(Control("frame SimGEV/Cam0/Stream0 7=1 1002=1 16=0"), 0);
-    EXPECT_EQ(Control("frame SimGEV/Cam0/Stream0 19=5 file=" + file), 0);
+    EXPECT_EQ(Control("frame SimGEV/Cam0/Stream0 19=5 file=" + folder.Path("frame.bin")), 0);
     camera.Start();
     BUFFER_HANDLE buffer = camera.Next();
     EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE), 1u);
@@ -238,6 +238,7 @@ TEST_F(SimulatorTest, CommandsChangeOneFrame)
     buffer = camera.Next();
     EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE), 0u);
     EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_FRAMEID), 3u);
+    EXPECT_EQ(Features(library, camera.stream).Integer("StreamIncompleteFrameCount"), 1);
 }
 
 TEST_F(SimulatorTest, StreamsOfOneCameraSendTheSameFrames)

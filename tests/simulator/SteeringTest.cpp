@@ -1,7 +1,7 @@
 #include "Client.h"
+#include "tests/core/Folder.h"
 
 #include <filesystem>
-#include <fstream>
 
 using namespace GenApi_3_0;
 
@@ -120,11 +120,9 @@ TEST_F(SimulatorTest, CommandsChangeTheDescription)
 
 TEST_F(SimulatorTest, ACopyOfTheFileIsAProducerOfItsOwn)
 {
-    const std::filesystem::path folder = testing::TempDir() + "Pendrake2";
-    std::filesystem::create_directories(folder);
-    const std::filesystem::path file = folder / "copy.cti";
-    std::filesystem::copy_file(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", file,
-                               std::filesystem::copy_options::overwrite_existing);
+    const Folder folder;
+    const std::string file = folder.Path("copy.cti");
+    std::filesystem::copy_file(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", file);
     for (int round = 0; round < 2; ++round) { // unloaded in between, it begins anew
         Library copy(file);
         char id[64];
@@ -139,7 +137,6 @@ TEST_F(SimulatorTest, ACopyOfTheFileIsAProducerOfItsOwn)
         EXPECT_STREQ(id, "Vexmora GenTL Producer");
         EXPECT_EQ(copy.GCCloseLib(), GC_ERR_SUCCESS);
     }
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SimulatorTest, ActionCommandsReachTheCamerasThatFit)
@@ -226,21 +223,26 @@ TEST_F(SimulatorTest, CamerasThatCameBackDontCareForOldHandles)
     ASSERT_EQ(tl.GCRegisterEvent(stream, EVENT_NEW_BUFFER, &event), GC_ERR_SUCCESS);
     ASSERT_EQ(tl.DSAllocAndAnnounceBuffer(stream, 640 * 480, nullptr, &buffer), GC_ERR_SUCCESS);
     ASSERT_EQ(tl.DSStartAcquisition(stream, 0, GENTL_INFINITE), GC_ERR_SUCCESS);
-    ASSERT_EQ(Control("set SimGEV/Cam0/remote AcquisitionStart 1"), 0);
+    ASSERT_EQ(tl.DSQueueBuffer(stream, buffer), GC_ERR_SUCCESS);
+    for (const char* setting : {"TriggerMode On", "AcquisitionStart 1", "TriggerSoftware 1"})
+        ASSERT_EQ(Control(std::string("set SimGEV/Cam0/remote ") + setting), 0);
+    EXPECT_EQ(old.Next(20), nullptr);
+    EVENT_NEW_BUFFER_DATA data{};
+    size_t size = sizeof data;
+    ASSERT_EQ(tl.EventGetData(event, &data, &size, 5000), GC_ERR_SUCCESS) << "a wait on the old stream takes no frame away";
 
     EXPECT_TRUE(std::ranges::equal(old.Bytes(held), image)) << "the old stream's memory stays until it is closed";
     EXPECT_EQ(tl.DevClose(old.device), GC_ERR_SUCCESS);
     EXPECT_EQ(Features(tl, stream).Integer("StreamAnnouncedBufferCount"), 1);
     ASSERT_EQ(tl.DSQueueBuffer(stream, buffer), GC_ERR_SUCCESS);
-    EVENT_NEW_BUFFER_DATA data{};
-    size_t size = sizeof data;
+    ASSERT_EQ(Control("set SimGEV/Cam0/remote TriggerSoftware 1"), 0);
     EXPECT_EQ(tl.EventGetData(event, &data, &size, 5000), GC_ERR_SUCCESS) << "the camera sends on";
 }
 
 TEST_F(SimulatorTest, DescriptionsCanBeReplaced)
 {
-    const std::string file = testing::TempDir() + "simulator_description.xml";
-    std::ofstream(file) << "broken";
+    const Folder folder;
+    folder.Write("broken.xml", "broken");
     IF_HANDLE interface_ = nullptr;
     ASSERT_EQ(library.TLOpenInterface(system, "SimGEV", &interface_), GC_ERR_SUCCESS);
     const auto url = [&] {
@@ -253,7 +255,7 @@ TEST_F(SimulatorTest, DescriptionsCanBeReplaced)
     EXPECT_EQ(Control("xml SimGEV HostAdapterName hide"), 0);
     EXPECT_NE(url().substr(0, url().find(';')), original.substr(0, original.find(';'))) << "clients keep files by their names";
 
-    EXPECT_EQ(Control("mem SimGEV 0x70000000 " + file), 0);
+    EXPECT_EQ(Control("mem SimGEV 0x70000000 " + folder.Path("broken.xml")), 0);
     EXPECT_EQ(Control("url SimGEV Local:broken.xml;70000000;6"), 0);
     EXPECT_EQ(url(), "Local:broken.xml;70000000;6");
     char bytes[6];
@@ -311,4 +313,20 @@ TEST_F(SimulatorTest, ResetBringsTheFirstCamerasBack)
     EXPECT_EQ(camera.features->Integer("Height"), 480);
     EVENT_HANDLE event = nullptr;
     EXPECT_EQ(library.GCRegisterEvent(camera.interface_, EVENT_VEXMORA_DEVICE_CHANGE, &event), GC_ERR_SUCCESS);
+}
+
+TEST_F(SimulatorTest, ResetLeavesNothingOfOtherCameras)
+{
+    std::vector<std::string> serials;
+    for (const char* plug : {"plug Extra/Cam0 streams=3", "plug Extra/Cam0"}) {
+        ASSERT_EQ(Control("plug Extra"), 0);
+        ASSERT_EQ(Control(plug), 0);
+        const Camera camera(library, system, "Extra/Cam0");
+        EXPECT_EQ(camera.features->Integer("DeviceStreamChannelCount"), serials.empty() ? 3 : 1);
+        EXPECT_EQ(camera.features->Integer("Width"), 640);
+        camera.features->Set("Width", 320);
+        serials.push_back((*camera.features)["DeviceSerialNumber"]);
+        EXPECT_EQ(Control("reset"), 0);
+    }
+    EXPECT_EQ(serials[0], serials[1]);
 }
