@@ -381,6 +381,8 @@ void AddEntries(Feature& feature, Transport transport)
                 entries.push_back({std::string(format.name), format.registerValue, format.code != 0});
         }
         feature.entries = std::move(entries);
+    } else if (feature.name == "PixelSize") {
+        feature.entries.push_back({"Bpp128", static_cast<int64_t>(feature.entries.size())}); // of RGBa32f
     } else if (feature.name == "EventSelector") {
         for (const DeviceEvent& event : DeviceEvents()) {
             if (event.name != "Test" && std::ranges::find(feature.entries, event.name, &Entry::name) == feature.entries.end())

@@ -31,6 +31,7 @@ TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
             camera.Start();
             const BUFFER_HANDLE buffer = camera.Next();
             const uint64_t code = camera.Info(buffer, BUFFER_INFO_PIXELFORMAT);
+            EXPECT_EQ(features["PixelSize"], "Bpp" + std::to_string(code >> 16 & 0xFF)) << format;
             std::vector<uint8_t> expected(24 * 6 * (code >> 16 & 0xFF) / 8);
             std::iota(expected.begin(), expected.end(), static_cast<uint8_t>(camera.Info(buffer, BUFFER_INFO_FRAMEID)));
             EXPECT_TRUE(std::ranges::equal(camera.Bytes(buffer), expected)) << format;
