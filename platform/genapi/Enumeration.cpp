@@ -12,6 +12,15 @@ using GenICam_3_0::InvalidArgumentException;
 using GenICam_3_0::OutOfRangeException;
 using GenICam_3_0::RuntimeException;
 
+EnumEntryNode::EnumEntryNode(NodeMap& map, std::string_view name, const pugi::xml_node& element)
+    : ValueNode(map, name, element)
+    , m_givenName(element.attribute("Name").value())
+    , m_symbolic(m_givenName)
+{
+    if (const char* const symbolic = Property("Symbolic"); *symbolic)
+        m_symbolic = symbolic;
+}
+
 void EnumEntryNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
 {
     if (name == "Value")
@@ -77,9 +86,7 @@ void EnumerationNode::AddEntry(EnumEntryNode& entry)
 
 EnumEntryNode* EnumerationNode::FindByName(std::string_view name) const
 {
-    const auto found = std::find_if(m_entries.begin(), m_entries.end(), [&](const EnumEntryNode* entry) {
-        return entry->Symbolic() == name || entry->Name() == name;
-    });
+    const auto found = std::ranges::find_if(m_entries, [&](const EnumEntryNode* entry) { return entry->IsCalled(name); });
     return found == m_entries.end() ? nullptr : *found;
 }
 

@@ -7,7 +7,7 @@ namespace GenApi_3_0 {
 class EnumEntryNode final : public ValueNode, public IEnumEntry
 {
 public:
-    using ValueNode::ValueNode;
+    EnumEntryNode(NodeMap& map, std::string_view name, const pugi::xml_node& element);
     int64_t GetValue() override { return m_value; }
     gcstring GetSymbolic() const override { return gcstring(m_symbolic); }
     double GetNumericValue() override { return m_numericValue.value_or(static_cast<double>(m_value)); }
@@ -17,7 +17,7 @@ public:
     int64_t Value() const { return m_value; }
     const char* ValueText(bool asFloat) const { return Property(asFloat && m_numericValue ? "NumericValue" : "Value"); }
     std::string_view Symbolic() const { return m_symbolic; }
-    void SetSymbolic(std::string_view symbolic) { m_symbolic = symbolic; }
+    bool IsCalled(std::string_view name) const { return name == m_symbolic || name == m_givenName || name == Name(); }
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
 
 protected:
@@ -25,7 +25,8 @@ protected:
     std::string DoText(bool) override { return std::string(m_symbolic); }
 
 private:
-    std::string_view m_symbolic;
+    std::string_view m_givenName; // in the description
+    std::string_view m_symbolic;  // the same, unless the description tells another
     int64_t m_value = 0;
     std::optional<double> m_numericValue;
     bool m_isSelfClearing = false;
@@ -47,7 +48,7 @@ public:
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IEnumeration; }
 
     void AddEntry(EnumEntryNode& entry);
-    /// By its symbolic name or by the name of its node; null when there is none.
+    /// By its symbolic name, its name in the description or the name of its node; null when there is none.
     EnumEntryNode* FindByName(std::string_view name) const;
 
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;

@@ -78,18 +78,14 @@ void Loader::Make(const pugi::xml_node& element)
 /// Entries of different enumerations share their names: each gets one that is its own in the whole map.
 void Loader::MakeEntries(EnumerationNode& enumeration, const pugi::xml_node& element)
 {
+    const std::string prefix = "EnumEntry_" + std::string(enumeration.Name()) + "_";
     for (const pugi::xml_node& child : element.children("EnumEntry")) {
-        const char* const told = child.child_value("Symbolic");
-        const std::string_view symbolic = *told ? told : child.attribute("Name").value();
-        if (symbolic.size() > maxNameLength)
-            Throw<GenICam_3_0::RuntimeException>("An entry of ", enumeration.Name(), " has a name of ", symbolic.size(),
-                                                 " characters");
-        std::string name = "EnumEntry_" + std::string(enumeration.Name()) + "_" + std::string(symbolic);
+        const std::string_view given = child.attribute("Name").value();
+        std::string name = (given.starts_with(prefix) ? "" : prefix) + std::string(given);
         while (Find(name))
             name += "_" + std::to_string(m_map.m_nodes.size());
         const std::string_view kept = m_map.m_madeNames.emplace_back(std::move(name));
         auto entry = std::make_unique<EnumEntryNode>(m_map, kept, child);
-        entry->SetSymbolic(symbolic);
         enumeration.AddEntry(*entry);
         Add(std::move(entry));
     }

@@ -25,6 +25,7 @@ using Bytes = std::vector<std::byte>;
 constexpr std::size_t maxSize = 32u << 20;
 constexpr std::size_t maxTags = 2'000'000;
 constexpr int maxDepth = 100;
+constexpr std::size_t maxNameLength = 255;
 constexpr std::ptrdiff_t maxEnumEntries = 1000;
 constexpr std::ptrdiff_t maxStructEntries = 200; // 64 bits have no room for more
 

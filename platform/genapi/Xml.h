@@ -11,8 +11,6 @@ namespace GenApi_3_0 {
 
 enum class ContentType { Xml, ZippedXml };
 
-constexpr std::size_t maxNameLength = 255; // of nodes and entries
-
 /// A device description as an element tree: the elements that become nodes, in order. Where a name repeats, the first counts.
 /// Their texts live in the documents.
 struct Description
