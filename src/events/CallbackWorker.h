@@ -35,11 +35,10 @@ public:
     /// A stopped worker lets the item go.
     void Push(Item item)
     {
-        std::unique_lock lock(m_state->mutex);
+        std::lock_guard lock(m_state->mutex);
         if (m_state->isStopped)
             return;
         m_state->items.push_back(std::move(item));
-        lock.unlock(); // or the thread wakes only to wait for it
         m_state->changed.notify_all();
     }
 

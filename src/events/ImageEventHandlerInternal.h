@@ -1,28 +1,16 @@
 #pragma once
 
-#include "CallbackWorker.h"
-
-#include <vexmora/EventHandlers.h>
+#include "HandlerWorker.h"
 
 namespace Vexmora {
 
-/// Calls a client's image handler on a thread of its own. The stream hands the images over and goes on.
-class ImageEventHandlerInternal
+/// The worker of an image handler. The stream hands the images over and goes on; those that wait at a stop are let go.
+class ImageEventHandlerInternal : public HandlerWorker<ImagePtr>
 {
 public:
     explicit ImageEventHandlerInternal(IImageEventHandler& handler);
-    ~ImageEventHandlerInternal() { Stop(); }
 
-    void OnImageEvent(const ImagePtr& image) { m_worker.Push(image); }
-    const EventHandler* GetEventHandler() const { return &m_handler; }
-
-    /// Lets go of the images that wait. Returns when the callback has ended, at the latest after five seconds; called by the
-    /// callback it returns at once.
-    void Stop();
-
-private:
-    IImageEventHandler& m_handler;
-    CallbackWorker<ImagePtr> m_worker;
+    void OnImageEvent(const ImagePtr& image) { GetWorker().Push(image); }
 };
 
 } // namespace Vexmora

@@ -1,5 +1,7 @@
 #include "Fixture.h"
 
+#include <optional>
+
 namespace {
 
 struct Events : DeviceEventHandler
@@ -120,6 +122,22 @@ TEST_F(CameraTest, GoesOnAfterHandlersThatThrow)
     camera->UnregisterEventHandler(lists);
     EXPECT_EQ(log.Count("User image callback exception caught"), 3);
     EXPECT_EQ(log.Count("User image list callback exception caught"), 3);
+}
+
+/// As when an exception leaves the scope of a handler: the next one has the same address.
+TEST_F(CameraTest, CallsNoHandlerThatWasDestroyed)
+{
+    InitWithTrigger();
+    std::optional<Images> images(std::in_place);
+    camera->RegisterEventHandler(*images);
+    images.emplace();
+    camera->RegisterEventHandler(*images);
+    camera->BeginAcquisition();
+    Trigger(3);
+    images->frames.WaitFor(3);
+    EXPECT_TRUE(Eventually([&] { return camera->GetNumImagesInUse() == 0; }));
+    EXPECT_EQ(images->frames.WaitFor(3), threeFrames) << "each once";
+    camera->UnregisterEventHandler(*images);
 }
 
 /// The stream's own thread logs that its wait was ended, while the stop waits for that thread.

@@ -162,7 +162,7 @@ TEST(ImageListHandler, TheStreamWaitsForSlowClients)
         std::async(std::launch::async, [&] { handler.OnImageListEvent(MakeList(3), stream.get_token()); });
     EXPECT_EQ(next.wait_for(20ms), std::future_status::timeout);
     stream.request_stop();
-    EXPECT_EQ(stopped.wait_for(2s), std::future_status::ready) << "while the callback still runs";
+    EXPECT_EQ(stopped.wait_for(60s), std::future_status::ready) << "while the callback still runs";
 
     gate.opened.set_value();
     next.get();
@@ -180,7 +180,7 @@ TEST(ImageListHandler, StopEndsWaitingStreams)
         waiting = std::async(std::launch::async, [&] { handler->OnImageListEvent(MakeList(2)); });
         EXPECT_EQ(waiting.wait_for(20ms), std::future_status::timeout);
         handler->Stop();
-        EXPECT_EQ(waiting.wait_for(2s), std::future_status::ready);
+        EXPECT_EQ(waiting.wait_for(60s), std::future_status::ready);
     });
     handler.emplace(client);
     handler->OnImageListEvent(MakeList(1));

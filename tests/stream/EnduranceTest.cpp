@@ -62,6 +62,7 @@ TEST_F(CameraTest, LosesNoFrameAtFullSpeed)
     camera->EndAcquisition();
     camera->UnregisterEventHandler(watcher);
 
+    RecordProperty("bytesMore", std::to_string(int64_t(memoryAfter - memoryBefore)));
     EXPECT_EQ(watcher.faults, 0u);
     EXPECT_EQ(camera->streamView.StreamLostFrameCount->GetValue(), 0);
     EXPECT_LT(memoryAfter, memoryBefore + 100'000);
