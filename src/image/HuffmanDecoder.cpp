@@ -38,6 +38,20 @@ Number Load(const uint8_t* bytes)
     return number;
 }
 
+void CheckHeader(std::span<const uint8_t> payload)
+{
+    if (payload.size() < headerSize + footerSize)
+        Fail("Invalid compressed image size.");
+    if (std::memcmp(payload.data(), "ZECI", 4) != 0)
+        Fail("Invalid header");
+    if (payload[4] != 1 || payload[5] != 0)
+        Fail("Unsupported compressed file version");
+    if (payload[7] != 8)
+        Fail("Unsupported image bit depth");
+    if (payload[6] > 1)
+        Fail("Invalid header: Unknown value for color or mono");
+}
+
 /// What the next 14 bits of a stream say.
 class Table
 {
@@ -300,18 +314,14 @@ std::shared_ptr<HuffmanThreadManager> HuffmanDecompressor::GetHelpers()
 
 void HuffmanDecompressor::DecodeCompressedImage(std::span<const uint8_t> payload, std::span<uint8_t> output)
 {
-    if (payload.size() < headerSize + footerSize)
-        Fail("Invalid compressed image size.");
-    if (std::memcmp(payload.data(), "ZECI", 4) != 0)
-        Fail("Invalid header");
-    if (payload[4] != 1 || payload[5] != 0)
-        Fail("Unsupported compressed file version");
-    if (payload[7] != 8)
-        Fail("Unsupported image bit depth");
-    if (payload[6] > 1)
-        Fail("Invalid header: Unknown value for color or mono");
-
-    const auto task = std::make_shared<HuffmanTask>(payload, output);
+    std::shared_ptr<HuffmanTask> task;
+    try {
+        CheckHeader(payload);
+        task = std::make_shared<HuffmanTask>(payload, output);
+    } catch (...) {
+        std::fill(output.begin(), output.end(), uint8_t(0)); // a caller that goes on must not see old memory
+        throw;
+    }
     if (const auto helpers = GetHelpers())
         helpers->Help(task);
     task->Work();

@@ -16,6 +16,17 @@ const int blockEdge = 8;
 const int blockSize = blockEdge * blockEdge;
 const int sampleBits = 12;
 
+enum Marker {
+    baselineFrame = 0xC0,
+    extendedFrame = 0xC1,
+    huffmanTables = 0xC4,
+    firstRestart = 0xD0, ///< of eight, used in turn
+    endOfImage = 0xD9,
+    startOfScan = 0xDA,
+    quantisationTables = 0xDB,
+    restartInterval = 0xDD
+};
+
 /// Where the coefficients of a block go, in the order of the stream.
 constexpr uint8_t zigzag[blockSize] = {0,  1,  8,  16, 9,  2,  3,  10, 17, 24, 32, 25, 18, 11, 4,  5,  12, 19, 26, 33, 40, 48,
                                        41, 34, 27, 20, 13, 6,  7,  14, 21, 28, 35, 42, 49, 56, 57, 50, 43, 36, 29, 22, 15, 23,
@@ -69,12 +80,8 @@ public:
     }
     bool HasOverrun() const { return m_missing > m_count; }
 
-    /// The marker that ends the data here, where at most the padding of the last byte is left.
-    const uint8_t* GetEnd() const
-    {
-        Require(!HasOverrun() && m_count - m_missing < 8, JPEG_BAD_DATA);
-        return m_next;
-    }
+    /// Where to look for the marker that ends the data: the reader never passes one.
+    const uint8_t* GetNext() const { return m_next; }
 
 private:
     const uint8_t* m_next;
@@ -181,6 +188,7 @@ struct Component
     int dcTable = 0;
     int acTable = 0;
     int prediction = 0;
+    bool isScanned = false;
     size_t stride = 0;
     std::vector<uint16_t> samples = {};
 };
@@ -206,7 +214,7 @@ public:
         }
         while (ReadSegment()) {
         }
-        Require(m_hasImage, JPEG_BAD_DATA);
+        Require(std::ranges::all_of(m_components, &Component::isScanned), JPEG_BAD_DATA);
     }
 
     size_t GetWidth() const { return m_width; }
@@ -224,36 +232,44 @@ private:
     size_t GetUnitsAcross() const { return (m_width + m_across * blockEdge - 1) / (m_across * blockEdge); }
     size_t GetUnitsDown() const { return (m_height + m_down * blockEdge - 1) / (m_down * blockEdge); }
 
+    /// Passes over padding. Where the bytes end, the image does: what came may still be whole.
+    int ReadMarker()
+    {
+        for (; m_end - m_next >= 2; ++m_next) {
+            if (m_next[0] == 0xFF && m_next[1] != 0xFF && m_next[1] != 0) {
+                m_next += 2;
+                return m_next[-1];
+            }
+        }
+        return endOfImage;
+    }
+
     /// False at the end of the image.
     bool ReadSegment()
     {
-        m_next = std::find(m_next, m_end, 0xFF);
-        m_next = std::find_if(m_next, m_end, [](uint8_t byte) { return byte != 0xFF; });
-        if (m_next == m_end) // nothing more comes; what came may still be whole
+        const int marker = ReadMarker();
+        if (marker == endOfImage)
             return false;
-        const int marker = *m_next++;
-        if (marker == 0xD9)
-            return false;
-        if (marker <= 1 || (marker >= 0xD0 && marker <= 0xD7))
+        if (marker == 1 || (marker >= firstRestart && marker < firstRestart + 8)) // these have no content
             return true;
         Require(m_end - m_next >= 2 && LoadBigEndian(m_next) >= 2 && m_end - m_next >= LoadBigEndian(m_next), JPEG_BAD_HEADER);
         const std::span<const uint8_t> content(m_next + 2, LoadBigEndian(m_next) - 2);
         m_next += content.size() + 2;
         switch (marker) {
-        case 0xC0:
-        case 0xC1:
+        case baselineFrame:
+        case extendedFrame:
             ReadFrame(content);
             break;
-        case 0xC4:
+        case huffmanTables:
             ReadHuffmanTables(content);
             break;
-        case 0xDA:
+        case startOfScan:
             ReadScan(content);
             break;
-        case 0xDB:
+        case quantisationTables:
             ReadQuantisation(content);
             break;
-        case 0xDD:
+        case restartInterval:
             Require(content.size() >= 2, JPEG_BAD_HEADER);
             m_restartInterval = LoadBigEndian(content.data());
             break;
@@ -314,13 +330,13 @@ private:
         for (size_t i = 0; i < count; ++i) {
             const auto found = std::find_if(m_components.begin(), m_components.end(),
                                             [&](const Component& component) { return component.id == content[1 + 2 * i]; });
-            Require(found != m_components.end(), JPEG_BAD_DATA);
+            Require(found != m_components.end() && m_quantisation[found->quantisation][0] != 0, JPEG_BAD_DATA);
             found->dcTable = content[2 + 2 * i] >> 4 & 3;
             found->acTable = content[2 + 2 * i] & 3;
+            found->isScanned = true;
             scanned.push_back(&*found);
         }
         DecodeScan(scanned);
-        m_hasImage = true;
     }
 
     void DecodeScan(const std::vector<Component*>& scanned)
@@ -335,11 +351,8 @@ private:
         const size_t units = across * down;
         for (size_t start = 0, end = 0; start < units; start = end) {
             end = m_restartInterval ? std::min(units, start + m_restartInterval) : units;
-            if (start > 0) {
-                const unsigned marker = 0xFFD0 + unsigned(start / m_restartInterval - 1) % 8;
-                Require(m_end - m_next >= 2 && LoadBigEndian(m_next) == marker, JPEG_BAD_DATA);
-                m_next += 2;
-            }
+            if (start > 0)
+                Require(ReadMarker() == firstRestart + int((start / m_restartInterval - 1) % 8), JPEG_BAD_DATA);
             BitReader reader({m_next, m_end});
             for (Component* component : scanned)
                 component->prediction = 0;
@@ -352,7 +365,7 @@ private:
                             DecodeBlock(reader, *component, unit % across * width + x, unit / across * height + y);
                 }
             }
-            m_next = reader.GetEnd();
+            m_next = reader.GetNext();
         }
     }
 
@@ -388,7 +401,6 @@ private:
     size_t m_across = 1; ///< blocks in a unit of the image, for the component with the most
     size_t m_down = 1;
     size_t m_restartInterval = 0; ///< units from one restart to the next, 0: none
-    bool m_hasImage = false;
     std::vector<Component> m_components;
     std::array<std::array<float, blockSize>, 4> m_quantisation = {};
     std::array<std::array<HuffmanTable, 4>, 2> m_tables; ///< for first coefficients, for all others

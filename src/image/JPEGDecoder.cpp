@@ -25,16 +25,23 @@ Reporter& GetReporter(j_common_ptr decoder) { return *reinterpret_cast<Reporter*
 
 void OnError(j_common_ptr decoder) { std::longjmp(GetReporter(decoder).caller, 1); }
 
+/// Whether libjpeg would notice by itself that data is missing in front of the end marker. It doesn't miss whole scans, and an
+/// arithmetic code may end anywhere.
+bool NoticesMissingData(const jpeg_decompress_struct& decoder)
+{
+    return !decoder.progressive_mode && !decoder.arith_code &&
+           (decoder.comps_in_scan == decoder.num_components || decoder.input_scan_number >= decoder.num_components);
+}
+
 void OnMessage(j_common_ptr decoder, int level)
 {
-    const bool isProgressive = reinterpret_cast<j_decompress_ptr>(decoder)->progressive_mode;
     switch (decoder->err->msg_code) {
     case JWRN_EXTRANEOUS_DATA:
     case JWRN_ADOBE_XFORM:
     case JWRN_JFIF_MAJOR:
         return;
-    case JWRN_JPEG_EOF: // only the end marker is missing, unless more passes should follow
-        if (!isProgressive)
+    case JWRN_JPEG_EOF: // some cameras leave out the end marker
+        if (NoticesMissingData(*reinterpret_cast<j_decompress_ptr>(decoder)))
             return;
     }
     if (level < 0)

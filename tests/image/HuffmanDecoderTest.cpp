@@ -123,6 +123,14 @@ TEST(HuffmanDecoder, PixelsThatNoBlockHoldsAreBlack)
     const std::vector<uint8_t> pixels = Decode(MakePayload(true, monoBlock), 12);
     EXPECT_EQ(pixels[10], 0);
     EXPECT_EQ(pixels[11], 0);
+
+    for (const size_t damaged : {0, 16, 276}) { // header, code, trailer
+        std::vector<uint8_t> payload = MakePayload(true, monoBlock);
+        payload[damaged] = 0x11;
+        std::vector<uint8_t> output(10, 0xEE);
+        EXPECT_THROW(HuffmanDecompressor().DecodeCompressedImage(payload, output), std::runtime_error);
+        EXPECT_EQ(output, std::vector<uint8_t>(10)) << damaged;
+    }
 }
 
 TEST(HuffmanDecoder, KeepsItsThreadsWhenNoneAreWanted)

@@ -99,6 +99,42 @@ TEST_F(JPEGDecoding, ReportsWhatItCannotDecode)
     }
 }
 
+TEST_F(JPEGDecoding, AStreamIsWholeWhenEveryComponentHasItsScan)
+{
+    const std::string frame = "00 08 00 08 03 01 11 00 02 11 00 03 11 00"; // 8 x 8 pixels, three components
+    for (const bool has12Bits : {false, true}) {
+        Bytes stream = FromHex("FF D8 FF DB 00 43 00");
+        stream += Bytes(64, 0x10);
+        stream += FromHex((has12Bits ? "FF C1 00 11 0C" : "FF C1 00 11 08") + frame);
+        for (const std::string table : {"00", "10"}) // one code each: no difference, end of block
+            stream += FromHex("FF C4 00 14" + table + "01" + std::string(32, '0'));
+        Bytes pixels(size_t(8 * 8 * 3 * 2));
+        for (const std::string component : {"01", "02", "03"}) {
+            EXPECT_LT(JPEGDecoder::Decode(stream, JPEGOrder::RGB, pixels), 0) << "without component " << component;
+            stream += FromHex("FF DA 00 08 01" + component + "00 00 3F 00  3F");
+        }
+        EXPECT_EQ(JPEGDecoder::Decode(stream, JPEGOrder::RGB, pixels), JPEG_OK);
+    }
+}
+
+TEST_F(JPEGDecoding, PaddingInFrontOfMarkersMeansNothing)
+{
+    for (const Bytes& stream : {m_colour, m_colour12}) {
+        Bytes padded;
+        for (size_t i = 0; i < stream.size(); ++i) {
+            const int marker = stream[i] == 0xFF && i + 1 < stream.size() ? stream[i + 1] : 0;
+            if (marker == 0xD0 || marker == 0xD9) // the first restart, the end
+                padded += FromHex("00 00 FF");
+            padded.push_back(stream[i]);
+        }
+        Bytes expected(size_t(sceneWidth * sceneHeight) * 6);
+        Bytes pixels(expected.size());
+        JPEGDecoder::Decode(stream, JPEGOrder::RGB, expected);
+        EXPECT_EQ(JPEGDecoder::Decode(padded, JPEGOrder::RGB, pixels), JPEG_OK);
+        EXPECT_TRUE(pixels == expected);
+    }
+}
+
 TEST_F(JPEGDecoding, DecodesFromImageToImage)
 {
     Bytes payload = m_colour;
