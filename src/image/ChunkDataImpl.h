@@ -1,8 +1,8 @@
 #pragma once
 
 #include <image/InferenceBoundingBoxResultImpl.h>
+#include <image/SerializeFields.h>
 
-#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <utility>
@@ -73,37 +73,44 @@ public:
     std::shared_ptr<const InferenceBoundingBoxResultImpl> InferenceBoundingBoxResult; ///< null: no boxes
 
     // The fields in the order of image files; those that came later only from their version on. The bytes of the serial data
-    // stand between the two parts, in front of their length.
+    // stand between the start and the middle, which ends with their length.
     template <class Archive>
     void SerializeStart(Archive& archive)
     {
-        archive& BlackLevel& FrameID& LineStatusAll;
+        SerializeFields(archive, BlackLevel, FrameID, LineStatusAll);
     }
     template <class Archive>
-    void SerializeRest(Archive& archive, unsigned version);
+    void SerializeMiddle(Archive& archive, unsigned version);
+    template <class Archive>
+    void SerializeEnd(Archive& archive, unsigned version);
 };
 
 template <class Archive>
-void ChunkDataImpl::SerializeRest(Archive& archive, unsigned version)
+void ChunkDataImpl::SerializeMiddle(Archive& archive, unsigned version)
 {
     if (version > 3)
-        archive& Scan3dInvalidDataFlag& Enable& ModeActive& SerialReceiveOverflow;
+        SerializeFields(archive, Scan3dInvalidDataFlag, Enable, ModeActive, SerialReceiveOverflow);
     if (version > 5)
-        archive& CurrentDatarate;
-    archive& ExposureTime& Timestamp& ExposureEndLineStatusAll& Width& Image& Height& Gain& SequencerSetActive;
-    archive& CompressionRatio& CRC& OffsetX& OffsetY& CompressionMode& SerialDataLength;
-    archive& PartSelector& PixelDynamicRangeMin& PixelDynamicRangeMax& TimestampLatchValue& CounterValue& TimerValue;
-    archive& ScanLineSelector& EncoderValue& LinePitch& TransferBlockID& TransferQueueCurrentBlockCount& StreamChannelID;
-    archive& Scan3dCoordinateScale& Scan3dCoordinateOffset& Scan3dInvalidDataValue& Scan3dAxisMin& Scan3dAxisMax;
-    archive& Scan3dTransformValue& Scan3dCoordinateReferenceValue;
-    archive& InferenceFrameId& InferenceResult& InferenceConfidence;
+        SerializeFields(archive, CurrentDatarate);
+    SerializeFields(archive, ExposureTime, Timestamp, ExposureEndLineStatusAll, Width, Image, Height, Gain, SequencerSetActive,
+                    CompressionRatio, CRC, OffsetX, OffsetY, CompressionMode, SerialDataLength);
+}
+
+template <class Archive>
+void ChunkDataImpl::SerializeEnd(Archive& archive, unsigned version)
+{
+    SerializeFields(archive, PartSelector, PixelDynamicRangeMin, PixelDynamicRangeMax, TimestampLatchValue, CounterValue,
+                    TimerValue, ScanLineSelector, EncoderValue, LinePitch, TransferBlockID, TransferQueueCurrentBlockCount,
+                    StreamChannelID, Scan3dCoordinateScale, Scan3dCoordinateOffset, Scan3dInvalidDataValue, Scan3dAxisMin,
+                    Scan3dAxisMax, Scan3dTransformValue, Scan3dCoordinateReferenceValue, InferenceFrameId, InferenceResult,
+                    InferenceConfidence);
     auto boxes = InferenceBoundingBoxResult ? *InferenceBoundingBoxResult : InferenceBoundingBoxResultImpl();
     boxes.serialize(archive);
     if constexpr (Archive::is_loading::value)
         InferenceBoundingBoxResult = std::make_shared<InferenceBoundingBoxResultImpl>(std::move(boxes));
     if (version > 8) {
-        archive& LargePenalty& StereoWidth& Scan3dBaseline& MaxZ& UniquenessRatio& MinZ& StereoHeight;
-        archive& Scan3dPrincipalPointU& Scan3dPrincipalPointV& SmallPenalty& Scan3dFocalLength;
+        SerializeFields(archive, LargePenalty, StereoWidth, Scan3dBaseline, MaxZ, UniquenessRatio, MinZ, StereoHeight,
+                        Scan3dPrincipalPointU, Scan3dPrincipalPointV, SmallPenalty, Scan3dFocalLength);
     }
 }
 

@@ -6,10 +6,10 @@
 #include <image/OutputFile.h>
 
 #include <algorithm>
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <optional>
 #include <vector>
 
 namespace Vexmora {
@@ -18,7 +18,7 @@ static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
 
 namespace {
 
-/// A component of the container, with its one part: some bytes of an image's data.
+/// A component of the container, with its one part: some bytes of an image's buffer.
 struct Component
 {
     const ImageImpl* image;
@@ -27,6 +27,8 @@ struct Component
     uint64_t size;
 
     bool IsChunkData() const { return partType == GENDC_PART_CHUNK; }
+    /// Good while the image is locked.
+    std::span<const uint8_t> GetBytes() const { return image->BufferBytes(start, size); }
 };
 
 /// Size of a component's headers.
@@ -62,16 +64,24 @@ bool IsJpegFormat(PixelFormatEnums format)
     }
 }
 
-/// The chunk data that a camera sent behind an image's pixels and the trailer of their own chunk. False when there is none.
-bool FindChunkData(const ImageImpl& image, Component& component)
+/// Containers have no part type for lossless compression, and their standard has no name for these codes.
+bool IsLosslessCode(uint64_t code)
 {
+    const PixelFormatEnums format = PixelFormatTranslator::GevPixelFormatToEnum(code);
+    return format == PixelFormat_LLCMono8 || format == PixelFormat_LLCBayerRG8;
+}
+
+/// The chunk data that a camera sent: a part of its container, or else behind the pixels and the trailer of their own chunk.
+std::optional<Component> FindChunkData(const ImageImpl& image)
+{
+    if (image.genDC.chunkSize > 0)
+        return Component{&image, GENDC_PART_CHUNK, image.genDC.chunkOffset, image.genDC.chunkSize};
     const uint64_t trailerSize = 8;
     const uint64_t size = image.GetImageSize();
     const uint64_t filled = image.info.validPayloadSize;
-    if (!image.info.hasChunkData || filled < trailerSize || filled - trailerSize < size)
-        return false;
-    component = {&image, GENDC_PART_CHUNK, size + trailerSize, filled - trailerSize - size};
-    return true;
+    if (filled < trailerSize || filled - trailerSize < size)
+        return std::nullopt;
+    return Component{&image, GENDC_PART_CHUNK, image.GetDataOffset() + size + trailerSize, filled - trailerSize - size};
 }
 
 std::vector<Component> ListComponents(std::span<const ImageImpl* const> images)
@@ -79,12 +89,12 @@ std::vector<Component> ListComponents(std::span<const ImageImpl* const> images)
     std::vector<Component> components;
     for (const ImageImpl* image : images) {
         const uint16_t type = IsJpegFormat(image->geometry.pixelFormat) ? GENDC_PART_JPEG : GENDC_PART_IMAGE;
-        components.push_back({image, type, 0, image->GetImageSize()});
+        components.push_back({image, type, image->GetDataOffset(), image->GetImageSize()});
     }
     const auto source = std::find_if(images.rbegin(), images.rend(), [](const auto* image) { return image->info.hasChunkData; });
-    Component chunkData = {};
-    if (source != images.rend() && FindChunkData(**source, chunkData))
-        components.push_back(chunkData);
+    if (source != images.rend())
+        if (const std::optional<Component> chunkData = FindChunkData(**source))
+            components.push_back(*chunkData);
     return components;
 }
 
@@ -144,23 +154,23 @@ HeaderWriter MakeHeaders(const std::vector<Component>& components)
     return headers;
 }
 
-bool WriteData(OutputFile& file, const Component& component)
-{
-    const auto lock = component.image->Lock();
-    const std::span<const uint8_t> data = component.image->Pixels(component.start + component.size).subspan(component.start);
-    return file.Write(data.data(), data.size());
-}
-
 } // namespace
 
 void SaveGenDCFile(const Site& site, const char* path, std::span<const ImageImpl* const> images)
 {
     const std::vector<Component> components = ListComponents(images);
+    for (const Component& component : components) { // what can't be saved leaves an earlier file of that name alone
+        const auto lock = component.image->Lock();
+        component.GetBytes();
+    }
     const HeaderWriter headers = MakeHeaders(components);
     OutputFile file(path);
-    bool isGood = file.IsOpen() && file.Write(headers.bytes.data(), headers.bytes.size());
-    for (const Component& component : components)
-        isGood = isGood && WriteData(file, component);
+    bool isGood = file.Write(headers.bytes.data(), headers.bytes.size());
+    for (const Component& component : components) {
+        const auto lock = component.image->Lock();
+        const std::span<const uint8_t> bytes = component.GetBytes();
+        isGood = isGood && file.Write(bytes.data(), bytes.size());
+    }
     if (!isGood || !file.Close())
         Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
 }
@@ -181,22 +191,22 @@ void ImageImpl::SaveGenDC(const char* path) const
     const Site site = here.At("SaveGenDCFromGenDCPayload");
     const std::span<const uint8_t> container = BufferBytes(0, GetBufferSize());
     OutputFile file(path);
-    if (!file.IsOpen() || !file.Write(container.data(), container.size()) || !file.Close())
+    if (!file.Write(container.data(), container.size()) || !file.Close())
         Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
 }
 
 /// False after telling the user on the error stream.
 static bool ReadWholeFile(const char* path, std::vector<uint8_t>& bytes)
 {
-    std::filebuf file;
+    std::ifstream file(path, std::ios_base::binary);
     std::error_code error;
     const uint64_t size = std::filesystem::file_size(path, error);
-    if (error || !file.open(path, std::ios_base::in | std::ios_base::binary)) {
+    if (error || !file) {
         std::cerr << "Error opening file: " << path << std::endl;
         return false;
     }
     bytes.resize(size);
-    if (uint64_t(file.sgetn(reinterpret_cast<char*>(bytes.data()), std::streamsize(size))) != size) {
+    if (!file.read(reinterpret_cast<char*>(bytes.data()), std::streamsize(size))) {
         std::cerr << "Error reading file: " << path << std::endl;
         return false;
     }
@@ -224,7 +234,8 @@ ImagePtr ImageImpl::LoadGenDC(const char* path)
         impl.info.timeStamp = component->Timestamp;
         impl.SetGenDCGeometry(*component);
         impl.DeriveDescription();
-        const bool isComplete = impl.info.jpegCompressed || impl.geometry.imageSize <= part.DataSize;
+        const bool isComplete =
+            impl.IsCompressed() || IsLosslessCode(component->Format) || impl.geometry.imageSize <= part.DataSize;
         if (part.DataOffset > bytes.size() || part.DataSize > bytes.size() - part.DataOffset || !isComplete)
             Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image data of the GenDC container is incomplete.");
         const std::span<uint8_t> pixels = impl.AllocateBuffer(part.DataSize);

@@ -4,6 +4,7 @@
 #include <image/ChunkDataImpl.h>
 #include <image/FileExtension.h>
 #include <image/ImagePtrInternal.h>
+#include <image/SerializeFields.h>
 
 #include <cctype>
 #include <iostream>
@@ -33,17 +34,19 @@ struct ImageTail
     template <class Archive>
     void SerializeRest(Archive& archive, unsigned version)
     {
-        if (version > 2)
-            chunkData.SerializeRest(archive, version);
+        if (version > 2) {
+            chunkData.SerializeMiddle(archive, version);
+            chunkData.SerializeEnd(archive, version);
+        }
         if (version > 4)
-            archive& streamIndex& imagePayloadType;
+            SerializeFields(archive, streamIndex, imagePayloadType);
         streamIndexAgain = streamIndex;
         if (version > 6)
-            archive& streamIndexAgain& dataOffset& chunkOffset& chunkSize;
+            SerializeFields(archive, streamIndexAgain, dataOffset, chunkOffset, chunkSize);
         if (version > 7)
-            archive& serialNumber& serialNumberAgain;
+            SerializeFields(archive, serialNumber, serialNumberAgain);
         if (version > 8)
-            archive& partType& partTypeAgain;
+            SerializeFields(archive, partType, partTypeAgain);
     }
 
     bool IsConsistent() const
@@ -59,7 +62,7 @@ template <class Archive, class Enum>
 void SerializeEnum(Archive& archive, Enum& value)
 {
     int64_t number = int64_t(value);
-    archive& number;
+    SerializeFields(archive, number);
     if constexpr (Archive::is_loading::value)
         value = Enum(number);
 }
@@ -69,7 +72,7 @@ template <class Archive>
 void SerializeOverride(Archive& archive, std::optional<float>& value)
 {
     float number = value.value_or(0.0F);
-    archive& number;
+    SerializeFields(archive, number);
     if constexpr (Archive::is_loading::value)
         value = number == 0.0F ? std::nullopt : std::optional(number);
 }
@@ -78,19 +81,19 @@ void SerializeOverride(Archive& archive, std::optional<float>& value)
 template <class Archive>
 void SerializeHead(Archive& archive, uint64_t& bufferSize, ImageGeometry& geometry, ImageInfo& info)
 {
-    archive& bufferSize& geometry.width& geometry.height& geometry.stride& geometry.imageSize;
-    archive& geometry.xOffset& geometry.yOffset& info.xPadding& info.yPadding& info.frameID& geometry.tlPixelFormat;
+    SerializeFields(archive, bufferSize, geometry.width, geometry.height, geometry.stride, geometry.imageSize, geometry.xOffset,
+                    geometry.yOffset, info.xPadding, info.yPadding, info.frameID, geometry.tlPixelFormat);
     SerializeEnum(archive, geometry.tlPixelFormatNamespace);
-    archive& info.payloadType;
+    SerializeFields(archive, info.payloadType);
     SerializeEnum(archive, info.tlPayloadType);
-    archive& info.losslessCompressed& info.jpegCompressed& info.incomplete;
+    SerializeFields(archive, info.losslessCompressed, info.jpegCompressed, info.incomplete);
     for (bool& error : info.bufferErrors)
-        archive& error;
-    archive& info.hasChunkData& info.validPayloadSize& info.dataSize& info.imageChunkLength& info.chunkLayoutID;
-    archive& info.timeStamp& info.hasCRC& info.crc;
+        SerializeFields(archive, error);
+    SerializeFields(archive, info.hasChunkData, info.validPayloadSize, info.dataSize, info.imageChunkLength, info.chunkLayoutID,
+                    info.timeStamp, info.hasCRC, info.crc);
     SerializeEnum(archive, info.status);
     SerializeEnum(archive, geometry.pixelFormat);
-    archive& geometry.pixelFormatName;
+    SerializeFields(archive, geometry.pixelFormatName);
     SerializeEnum(archive, info.requestedColorProcessing);
     SerializeEnum(archive, info.appliedColorProcessing);
     SerializeOverride(archive, info.dataAbsoluteMax);
@@ -116,34 +119,48 @@ struct FoundTail
     bool isSure = false; ///< what follows makes sense, too
 };
 
+/// Whether the chunk record, read on behind so many bytes of serial data, says that it has that many.
+bool ConfirmsLength(portable_binary_iarchive& trial, size_t length, unsigned version)
+{
+    ChunkDataImpl chunkData;
+    trial.Restart(length);
+    chunkData.SerializeMiddle(trial, version);
+    return !trial.HasFailed() && std::max<int64_t>(chunkData.SerialDataLength, 0) == int64_t(length);
+}
+
 /// The serial data of a chunk record stands in front of its length. So the length is the one with which the rest of the record
 /// makes sense, and what follows it; without serial data, as nearly always, that is the first one tried.
 std::optional<FoundTail> FindTail(portable_binary_iarchive& archive, std::vector<char>& ahead, const ImageTail& start,
                                   unsigned version)
 {
-    const ImageArchiveContents contents = archive.get_helper<ImageArchiveContents>();
+    const int maxCandidates = 16; // chance brings a few; a file made to bring thousands would take minutes
+    const bool hasSerialData = version > 3;
+    const bool isFollowed = archive.get_helper<ImageArchiveContents>().isFollowed;
     const bool isRest = ahead.size() == archive.GetRemainingSize();
-    const size_t maxLength = version > 3 ? ahead.size() : 0;
     MemoryStreamBuf buffer(ahead.data(), ahead.size());
     portable_binary_iarchive trial(buffer, archive, portable_binary_iarchive::Trial());
-    std::optional<FoundTail> found;
-    for (size_t length = 0; length <= maxLength && !(found && found->isSure); ++length) {
+
+    std::optional<FoundTail> unsure;
+    int candidates = 0;
+    for (size_t length = 0; length <= (hasSerialData ? ahead.size() : 0) && candidates < maxCandidates; ++length) {
+        if (hasSerialData && !ConfirmsLength(trial, length, version))
+            continue;
+        ++candidates;
         ImageTail tail = start;
         trial.Restart(length);
         tail.SerializeRest(trial, version);
-        if (version <= 3)
-            tail.chunkData.SerialDataLength = 0; // its bytes weren't stored yet
-        const bool isLength = std::max<int64_t>(tail.chunkData.SerialDataLength, 0) == int64_t(length);
-        if (trial.HasFailed() || !isLength || !tail.IsConsistent())
+        if (trial.HasFailed() || !tail.IsConsistent())
             continue;
+        if (!hasSerialData)
+            tail.chunkData.SerialDataLength = 0;
+        tail.chunkData.SerialData.assign(ahead.begin(), ahead.begin() + std::ptrdiff_t(length));
         const size_t size = ahead.size() - trial.GetRemainingSize();
-        const bool isSure = !contents.withPixels || (contents.isFollowed ? IsImageNext(trial) : isRest && size == ahead.size());
-        if (!found || isSure) {
-            tail.chunkData.SerialData.assign(ahead.begin(), ahead.begin() + std::ptrdiff_t(length));
-            found = {std::move(tail), size, isSure};
-        }
+        if (isFollowed ? IsImageNext(trial) : isRest && size == ahead.size())
+            return FoundTail{std::move(tail), size, true};
+        unsure = FoundTail{std::move(tail), size, false};
     }
-    return found;
+    // Bytes behind the record do no harm. But where another length was confirmed too, they may be the rest of a cut record.
+    return candidates == 1 ? unsure : std::nullopt;
 }
 
 ImageTail LoadTail(portable_binary_iarchive& archive, unsigned version)
@@ -158,6 +175,8 @@ ImageTail LoadTail(portable_binary_iarchive& archive, unsigned version)
         if (ahead.size() < window || (found && found->isSure))
             break;
     }
+    if (!found)
+        start.SerializeRest(archive, version); // for the archive's own word on what is wrong
     const bool isFollowed = archive.get_helper<ImageArchiveContents>().isFollowed;
     archive.Require(found && (found->isSure || !isFollowed)); // the last image can end with fields of later versions
     archive.Skip(found->size);
@@ -241,11 +260,18 @@ void ImageImpl::SetTail(ImageTail&& tail)
     genDC.partSize = genDC.partType ? m_buffer.size() - m_dataOffset : 0; // compressed data: its length isn't stored
 }
 
+void RequireArchivable(const ImageImpl& image)
+{
+    const auto lock = image.Lock();
+    image.BufferBytes(0, image.info.dataSize);
+}
+
 void ImageImpl::SaveSi(const char* path) const
 {
     const Site site = here.At("SaveSi");
     const auto lock = Lock();
     try {
+        RequireArchivable(*this);
         SaveArchive(path, *this);
     } catch (const archive_exception&) {
         Raise(site, VEXMORA_ERR_ERROR, "Failed to save image to file.");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <image/ImageImpl.h>
+#include <image/OutputFile.h>
 #include <image/PortableArchive.h>
 
 #include <boost/serialization/string.hpp>
@@ -23,18 +24,21 @@ struct ImageArchiveContents
     bool isFollowed = false; ///< by another image, else the archive ends with this one
 };
 
+/// Tests that an image still has what its record holds. Done before a file is opened, it spares an earlier one of that name.
+/// @throws Exception VEXMORA_ERR_INVALID_BUFFER
+void RequireArchivable(const ImageImpl& image);
+
 /// Makes an object the contents of a new file. All of it has been written when this returns.
 /// @throws boost::archive::archive_exception
 template <class Object>
 void SaveArchive(const char* path, const Object& object)
 {
-    std::filebuf file;
-    file.open(path ? path : "", std::ios_base::out | std::ios_base::trunc | std::ios_base::binary);
+    OutputFile file(path);
     {
         portable_binary_oarchive archive(file, 0);
         archive << object;
     }
-    if (!file.close())
+    if (!file.Close())
         boost::serialization::throw_exception(
             boost::archive::archive_exception(boost::archive::archive_exception::output_stream_error));
 }

@@ -3,6 +3,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <image/ImagePtrInternal.h>
+#include <image/OutputFile.h>
 
 #include <FreeImage.h>
 
@@ -402,6 +403,12 @@ void ImageFiler::Save(const char* path, ImageFileFormat format, const Image& ima
     SaveUsingFreeImage(path, format, image, 0);
 }
 
+/// Empty when the image has such pixels already. Compressed data has none, whatever its pixel format says.
+ImagePtr ImageFiler::Convert(const Image& image, PixelFormatEnums format) const
+{
+    return image.GetPixelFormat() == format && !image.IsCompressed() ? ImagePtr() : m_convert(image, format);
+}
+
 void ImageFiler::SaveUsingFreeImage(const char* path, ImageFileFormat format, const Image& image, int flags) const
 {
     const Site site = here.At("SaveUsingFreeImage");
@@ -424,8 +431,9 @@ void ImageFiler::SaveUsingFreeImage(const char* path, ImageFileFormat format, co
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED,
               "Error preparing source image with pixel format " + ErrorMessages::PixelFormatName(sourceFormat) +
                   " for saving to " + name);
-    const bool isRaw8 = *savable == PixelFormat_Raw8 && sourceFormat != PixelFormat_Raw8; // no conversion goes there
-    const ImagePtr converted = *savable == sourceFormat || isRaw8 ? ImagePtr() : m_convert(image, *savable);
+    // No conversion goes from 16 bits to Raw8: the bitmap takes the high bytes.
+    const bool isRaw8 = *savable == PixelFormat_Raw8 && sourceFormat != PixelFormat_Raw8 && !image.IsCompressed();
+    const ImagePtr converted = isRaw8 ? ImagePtr() : Convert(image, *savable);
 
     const bool withAlpha = format != IMAGE_FILE_FORMAT_PPM && format != IMAGE_FILE_FORMAT_JPEG;
     const std::optional<BitmapKind> kind =
@@ -451,7 +459,7 @@ void ImageFiler::SaveIndexedBMP(const char* path, const Image& image) const
     if (format != PixelFormat_BGR8 && !Contains(convertible, format))
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, ErrorMessages::SaveFormatNotSupported(format, IMAGE_FILE_FORMAT_BMP));
 
-    const ImagePtr converted = format == PixelFormat_BGR8 ? ImagePtr() : m_convert(image, PixelFormat_BGR8);
+    const ImagePtr converted = Convert(image, PixelFormat_BGR8);
     const ImageImpl& pixels = converted.IsValid() ? ImageInternal::GetImpl(converted) : ImageInternal::GetImpl(image);
     const Bitmap colours = MakeBitmap(pixels, *FindBitmapKind(PixelFormat_BGR8, false));
     if (!colours)

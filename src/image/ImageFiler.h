@@ -1,13 +1,8 @@
 #pragma once
 
-#include <image/OutputFile.h>
 #include <vexmora/Image.h>
 
-#include <string>
-
 namespace Vexmora {
-
-class ImageImpl;
 
 /// Makes a new image in another pixel format. Whoever saves images brings it along: conversion stands above this room.
 /// @throws Exception VEXMORA_ERR_NOT_IMPLEMENTED: there is no way from the one format to the other
@@ -31,6 +26,7 @@ public:
     void Save(const char* path, ImageFileFormat format, const Image& image) const;
 
 private:
+    ImagePtr Convert(const Image& image, PixelFormatEnums format) const;
     void SaveUsingFreeImage(const char* path, ImageFileFormat format, const Image& image, int flags) const;
     void SaveIndexedBMP(const char* path, const Image& image) const;
 

@@ -48,6 +48,8 @@ ImageImpl::~ImageImpl()
         Release();
     } catch (const std::exception& failure) {
         LogTrace(here.At("~ImageImpl"), Priority::Error, failure.what(), VEXMORA_ERR_ERROR, info.serialNumber);
+    } catch (...) { // a client's release handler can throw anything
+        LogTrace(here.At("~ImageImpl"), Priority::Error, "Unknown exception", VEXMORA_ERR_ERROR, info.serialNumber);
     }
 }
 
@@ -337,6 +339,27 @@ static void CheckReset(const Site& site, uint64_t width, uint64_t height, PixelF
         Raise(site, VEXMORA_ERR_IM_NOT_SUPPORTED, "Unable to create compressed image with no data.");
 }
 
+/// The memory for an image that is reset: the given one, else the client's from before, else some of its own.
+void ImageImpl::ResetBuffer(const Site& site, uint8_t* data, uint64_t size)
+{
+    const char* const tooSmall = "User-managed destination image buffer size is too small.";
+    const uint64_t offset = uintptr_t(data) - uintptr_t(m_buffer.data());
+    if (m_owner == ImageBufferOwner::LIBRARY && offset < m_buffer.size()) { // its own pixels, described anew: not to be freed
+        if (size > m_buffer.size() - offset)
+            Raise(site, VEXMORA_ERR_INVALID_BUFFER, tooSmall);
+        m_buffer = m_buffer.subspan(offset, size);
+        m_dataOffset = 0;
+    } else if (data) {
+        UseBuffer({data, size});
+    } else if (m_owner == ImageBufferOwner::USER) {
+        if (size > m_buffer.size())
+            Raise(site, VEXMORA_ERR_INVALID_BUFFER, tooSmall);
+        UseBuffer(m_buffer.first(size));
+    } else {
+        AllocateBuffer(size);
+    }
+}
+
 void ImageImpl::ResetImage(uint64_t width, uint64_t height, uint64_t xOffset, uint64_t yOffset, PixelFormatEnums format,
                            const ClientBuffer& client, bool keepStatus)
 {
@@ -354,15 +377,7 @@ void ImageImpl::ResetImage(uint64_t width, uint64_t height, uint64_t xOffset, ui
                                                       uint32_t(*client.size), uint32_t(made.imageSize)));
 
     const uint64_t size = client.size.value_or(made.imageSize);
-    if (client.data) {
-        UseBuffer({static_cast<uint8_t*>(client.data), size});
-    } else if (m_owner == ImageBufferOwner::USER) {
-        if (size > m_buffer.size())
-            Raise(site, VEXMORA_ERR_INVALID_BUFFER, "User-managed destination image buffer size is too small.");
-        UseBuffer(m_buffer.first(size));
-    } else {
-        AllocateBuffer(size);
-    }
+    ResetBuffer(site, static_cast<uint8_t*>(client.data), size);
 
     // From here on nothing can fail.
     if (format != geometry.pixelFormat)
@@ -439,8 +454,9 @@ void ImageImpl::DeepCopy(const ImageImpl& source)
     CopyChunkData(source);
     genDC = source.genDC;
     m_dataOffset = isWhole ? source.m_dataOffset : 0;
-    if (!isWhole) {
-        genDC.container = {}; // only the pixels came along
+    if (!isWhole) { // only the pixels came along
+        genDC.container = {};
+        genDC.chunkOffset = genDC.chunkSize = 0;
         info.dataSize = info.validPayloadSize = copy.size();
     }
 }

@@ -237,6 +237,7 @@ public:
 private:
     ImageTail GetTail() const;
     void SetTail(ImageTail&& tail);
+    void ResetBuffer(const Site& site, uint8_t* data, uint64_t size);
     std::span<uint8_t> PrepareCopy(const Site& site, const ImageImpl& source);
 
     mutable std::recursive_mutex m_mutex; ///< guards the memory and its lease

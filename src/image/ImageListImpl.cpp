@@ -5,8 +5,7 @@
 #include <image/GenDCFile.h>
 #include <image/ImageArchive.h>
 #include <image/ImagePtrInternal.h>
-
-#include <algorithm>
+#include <image/SerializeFields.h>
 
 BOOST_CLASS_TRACKING(Vexmora::ImageListImpl, boost::serialization::track_never)
 BOOST_CLASS_VERSION(Vexmora::ImageListImpl, 3)
@@ -173,13 +172,16 @@ template <class Archive>
 void ImageListImpl::serialize(Archive& archive, unsigned)
 {
     uint64_t count = m_images.size();
-    archive& count;
+    SerializeFields(archive, count);
     if constexpr (Archive::is_loading::value) {
         m_images.clear();
         for (uint64_t i = 0; i < count; ++i) {
             archive.template get_helper<ImageArchiveContents>().isFollowed = i + 1 < count;
             auto image = ImageInternal::Make();
-            archive >> ImageInternal::GetImpl(*image);
+            ImageImpl& impl = ImageInternal::GetImpl(*image);
+            archive >> impl;
+            // A file can say that its objects are tracked. Then one byte stands for "an earlier one", and nothing is read.
+            archive.Require(impl.GetBufferOwner() != ImageBufferOwner::NONE);
             m_images.push_back(ImagePtrInternal(image));
         }
     } else {
@@ -196,6 +198,8 @@ void ImageListImpl::SaveSil(const char* path) const
     const Site site = here.At("SaveSil");
     const char* const failed = "Failed to save image list to file.";
     try {
+        for (const ImagePtr& image : m_images)
+            RequireArchivable(ImageInternal::GetImpl(image));
         SaveArchive(path, *this);
     } catch (const boost::archive::archive_exception&) {
         Raise(site, VEXMORA_ERR_ERROR, failed);

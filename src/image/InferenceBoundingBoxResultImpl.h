@@ -1,5 +1,6 @@
 #pragma once
 
+#include <image/SerializeFields.h>
 #include <vexmora/ChunkData.h>
 
 #include <cstdint>
@@ -23,7 +24,7 @@ public:
     template <class Archive>
     void serialize(Archive& archive)
     {
-        archive& m_boxCount& m_version& m_boxSize;
+        SerializeFields(archive, m_boxCount, m_version, m_boxSize);
         if (Archive::is_loading::value)
             m_boxes.clear();
         for (int i = 0; i < m_boxCount; ++i) {
@@ -31,11 +32,11 @@ public:
                 m_boxes.push_back({});
             InferenceBoundingBox& box = m_boxes[i];
             int32_t type = box.boxType;
-            archive& type& box.classId& box.confidence;
+            SerializeFields(archive, type, box.classId, box.confidence);
             box.boxType = InferenceBoxType(type);
             const Shape shape = GetShape(box);
             for (int value = 0; value < shape.count; ++value)
-                archive& shape.values[value];
+                SerializeFields(archive, shape.values[value]);
             if constexpr (Archive::is_loading::value)
                 if (archive.HasFailed())
                     break;

@@ -2,10 +2,14 @@
 
 #include "Scene.h"
 
+#include <vexmora/ImageList.h>
+
 #include <FreeImage.h>
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
+#include <sys/resource.h>
 
 namespace {
 
@@ -55,6 +59,28 @@ bool Contains(const Bytes& bytes, const std::string& text)
 {
     return std::string(bytes.begin(), bytes.end()).find(text) != std::string::npos;
 }
+
+/// While it lives, no file of this process grows beyond a size: writes fail there as they do on a full disk.
+class SmallDisk
+{
+public:
+    explicit SmallDisk(uint64_t size)
+        : m_onTooLarge(std::signal(SIGXFSZ, SIG_IGN))
+    {
+        getrlimit(RLIMIT_FSIZE, &m_before);
+        const rlimit limit = {size, m_before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~SmallDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &m_before);
+        std::signal(SIGXFSZ, m_onTooLarge);
+    }
+
+private:
+    void (*m_onTooLarge)(int);
+    rlimit m_before = {};
+};
 
 class ImageFiler : public testing::Test
 {
@@ -230,14 +256,33 @@ TEST_F(ImageFiler, PayloadsComeOutAsTheyCame)
     }
 }
 
-TEST_F(ImageFiler, AFullDiskIsAFailureInEveryFormat)
+TEST_F(ImageFiler, CompressedDataIsNotTakenForPixels)
 {
-    ImageInternal::GetImpl(m_grey).info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE;
-    for (const char* ending : {"si", "gendc", "pgm", "ppm", "bmp", "jpg", "jp2", "tif", "png", "raw"}) {
-        const std::string name = std::string("a.") + ending;
-        std::filesystem::create_symlink("/dev/full", Path(name));
-        const ImagePtr& image = name == "a.ppm" ? m_colour : m_grey;
-        EXPECT_EQ(GetFailure([&] { image->Save(Path(name).c_str()); }).substr(0, 5), "-1001") << ending;
-        EXPECT_EQ(GetFailure([&] { image->Save(Path("missing/" + name).c_str()); }).substr(0, 5), "-1001") << ending;
+    Bytes buffer(size_t(sceneWidth * sceneHeight)); // as large as the pixels would be, like the buffers of streams
+    const ImagePtr image =
+        Image::Create(sceneWidth, sceneHeight, 0, 0, PixelFormat_Mono8, buffer.data(), TL_PAYLOAD_TYPE_JPEG, buffer.size());
+    EXPECT_NE(GetFailure([&] { image->Save(Path("a.png").c_str()); }), "");
+    EXPECT_FALSE(std::filesystem::exists(Path("a.png")));
+}
+
+TEST_F(ImageFiler, AFullDiskOrAMissingFolderIsAFailureInEveryFormat)
+{
+    const ImagePtr image = MakeImage(201, 150, PixelFormat_BGR8); // more than the buffers on the way to the disk hold
+    ImageInternal::GetImpl(image).info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE;
+    ImageList list;
+    list.Add(image);
+    for (const std::string name :
+         {"a.si", "a.gendc", "list.sil", "list.gendc", "a.ppm", "a.bmp", "a.jpg", "a.jp2", "a.tif", "a.png", "a.raw"}) {
+        const auto save = [&](const std::string& path) {
+            const bool isList = name.starts_with("list");
+            return GetFailure([&] { isList ? list.Save(path.c_str()) : image->Save(path.c_str()); }).substr(0, 5);
+        };
+        ASSERT_EQ(save(Path(name)), "") << name;
+        const uint64_t size = std::filesystem::file_size(Path(name));
+        for (const uint64_t room : {uint64_t(0), uint64_t(20), size / 2, size - 1}) {
+            const std::string failure = (SmallDisk(room), save(Path(name)));
+            EXPECT_EQ(failure, "-1001") << name << " with room for " << room << " of " << size << " bytes";
+        }
+        EXPECT_EQ(save(Path("missing/" + name)), "-1001") << name;
     }
 }

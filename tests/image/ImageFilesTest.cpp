@@ -164,6 +164,7 @@ TEST_F(ImageFiles, ImagesWithSerialDataCanBeReadBack)
         const ImagePtr loaded = Load(bytes);
         ExpectDocumentedImage(loaded);
         EXPECT_EQ(ChunkDataInternal::GetImpl(*ImageInternal::GetImpl(loaded).chunkData).SerialData, chunkData.SerialData);
+        EXPECT_NE(GetFailure([&] { Load(Bytes(bytes.begin(), bytes.end() - 1)); }), "") << length; // not read with a shorter one
 
         ImageList images;
         images.Add(image);
@@ -231,6 +232,27 @@ TEST_F(ImageFiles, DamagedSiFilesAreRefused)
     EXPECT_EQ(GetFailure([&] { Image::Load((m_folder / "none.si").c_str()); }), "-1001 Failed to open image file.");
 }
 
+TEST_F(ImageFiles, DamagedListsAreRefusedWithTheReason)
+{
+    Bytes tooWide = archiveHeader;
+    tooWide += FromHex("00 01 03 01 01 00 01 09");
+    tooWide += GetDocumentedRecord();
+    tooWide[tooWide.size() - 2] = 5; // bytes of a number that has 4 at most
+
+    Bytes references = archiveHeader; // 35 tracked objects: behind the first image every 0 would stand for another one
+    references += FromHex("00 01 03 01 23 01 01 01 09 00");
+    references += GetDocumentedRecord();
+    references += Zeros(34);
+    references += FromHex("01 FE"); // seen as an image, this is its pixel format
+    references += Zeros(11);
+
+    const std::string path = m_folder / "a.sil";
+    WriteFile(path, tooWide);
+    EXPECT_EQ(GetFailure([&] { ImageList::Load(path.c_str()); }), "-1001 integer cannot be represented");
+    WriteFile(path, references);
+    EXPECT_EQ(GetFailure([&] { ImageList::Load(path.c_str()); }), "-1001 input stream error");
+}
+
 TEST_F(ImageFiles, AnImageThatClaimsMoreThanItsBufferLoadsButIsNotRead)
 {
     Bytes bytes = Save(MakeDocumentedImage(), "a.si");
@@ -257,6 +279,15 @@ TEST_F(ImageFiles, ArchivesInMemoryLeaveThePixelsWhereTheyAre)
     ExpectDocumentedImage(loaded);
     EXPECT_EQ(loaded->GetData(), &memory[size]);
     EXPECT_EQ(GetFailure([&] { ImageImpl::LoadData(memory.data(), 26); }), "-1013 input stream error");
+
+    const ImagePtr withSerialData = MakeImage(4, 2, PixelFormat_Mono8);
+    ChunkDataImpl& chunkData = ImageInternal::GetImpl(withSerialData).EditChunkData();
+    chunkData.SerialData = Zeros(100); // could be taken for the fields behind it
+    chunkData.SerialDataLength = 100;
+    memory.resize(Save(withSerialData, "a.si").size());
+    ImageInternal::GetImpl(withSerialData).SaveData(memory.data(), memory.size() - 8);
+    EXPECT_EQ(ImageInternal::GetImpl(ImageImpl::LoadData(memory.data(), memory.size() - 8)).chunkData->GetSerialDataLength(),
+              100);
 }
 
 TEST_F(ImageFiles, GenDCFilesHaveTheDocumentedBytes)
@@ -361,6 +392,35 @@ TEST_F(ImageFiles, AReceivedContainerIsSavedAsItCame)
     impl.DeriveDescription();
     EXPECT_EQ(Save(image, "a.raw"), pixels);
     EXPECT_EQ(Save(Load(Save(image, "a.si")), "b.raw"), pixels);
+}
+
+TEST_F(ImageFiles, AListTakesTheChunkDataOfAReceivedContainerFromItsPart)
+{
+    Bytes received = FromHex("EE EE EE EE  A0 A1 A2 A3  10 11 12 13 14 15 16 17  EE EE EE EE EE EE");
+    const ImagePtr image = Image::Create(4, 2, 0, 0, PixelFormat_Mono8, received.data());
+    ImageImpl& impl = ImageInternal::GetImpl(image);
+    impl.UseBuffer(received);
+    impl.SetDataOffset(8);
+    impl.info.tlPayloadType = TL_PAYLOAD_TYPE_GENDC;
+    impl.info.validPayloadSize = received.size();
+    impl.info.hasChunkData = true;
+    impl.genDC.chunkOffset = impl.genDC.chunkSize = 4;
+
+    ImageList images;
+    images.Add(image);
+    images.Save((m_folder / "a.gendc").c_str());
+    const Bytes file = ReadFile(m_folder / "a.gendc");
+    ASSERT_EQ(file.size(), 316U);
+    EXPECT_EQ(Bytes(file.begin() + 304, file.end()), FromHex("10 11 12 13 14 15 16 17 A0 A1 A2 A3"));
+}
+
+TEST_F(ImageFiles, ALosslessPartMayBeSmallerThanItsImage)
+{
+    Bytes file = Save(MakeDocumentedImage(), "a.gendc");
+    const Bytes llcMono8 = FromHex("70 00 08 81");
+    std::copy(llcMono8.begin(), llcMono8.end(), file.begin() + 104);
+    file[160] = 200; // width
+    EXPECT_EQ(Load(file, "b.gendc")->GetBufferSize(), 8U);
 }
 
 TEST_F(ImageFiles, DamagedContainersAreRefused)

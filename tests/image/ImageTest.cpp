@@ -2,8 +2,7 @@
 
 #include <image/ChunkDataImpl.h>
 #include <vexmora/EventHandlers.h>
-
-#include <zlib.h>
+#include <vexmora/ImageList.h>
 
 #include <numeric>
 #include <thread>
@@ -99,6 +98,25 @@ TEST(Image, NothingReadsABufferThatWasGivenBack)
     EXPECT_EQ(GetFailure([&] { released.image->Save((folder / "a.si").c_str()); }), "-1001 Failed to save image to file");
     EXPECT_EQ(GetFailure([&] { released.image->CheckCRC(); }), "-1013 Image buffer not available when checking CRC.");
     EXPECT_EQ(GetFailure([&] { Image::Create(released.image); }), "-1013 Buffer not available when deep copying image.");
+}
+
+TEST(Image, SavingAReleasedImageLeavesAnEarlierFileAlone)
+{
+    TemporaryFolder folder;
+    StreamImage released;
+    released.GetImpl().info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE;
+    released.image->Release();
+    ImageList list;
+    list.Add(MakeImage(2, 2, PixelFormat_Mono8));
+    list.Add(released.image);
+    const Bytes earlier = {1, 2, 3};
+    for (const std::string name : {"a.si", "a.gendc", "a.raw", "a.png", "list.sil", "list.gendc"}) {
+        const std::string path = folder / name;
+        WriteFile(path, earlier);
+        EXPECT_NE(GetFailure([&] { name.starts_with("list") ? list.Save(path.c_str()) : released.image->Save(path.c_str()); }),
+                  "");
+        EXPECT_EQ(ReadFile(path), earlier) << name;
+    }
 }
 
 TEST(Image, DetachingWaitsForReadersAndTakesTheMemoryAway)
@@ -218,6 +236,16 @@ TEST(Image, WrapsMemoryOfTheClient)
         Image::Create(400, 300, 0, 0, PixelFormat_Mono8, memory.data(), TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED, 12);
     EXPECT_TRUE(compressed->IsCompressed());
     EXPECT_EQ(compressed->GetImageSize(), 12U);
+}
+
+TEST(Image, ItsOwnPixelsCanBeGivenAnotherFormat)
+{
+    const ImagePtr image = MakeImage(64, 2, PixelFormat_Mono8);
+    const Bytes pixels = GetPixels(image);
+    image->ResetImage(64, 2, 0, 0, PixelFormat_BayerRG8, image->GetData());
+    EXPECT_EQ(GetPixels(image), pixels);
+    EXPECT_EQ(GetFailure([&] { image->ResetImage(64, 2, 0, 0, PixelFormat_Mono16, image->GetData()); }),
+              "-1013 User-managed destination image buffer size is too small.");
 }
 
 TEST(Image, CopiesAreIndependentAndKeepEverything)
