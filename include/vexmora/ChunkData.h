@@ -42,8 +42,11 @@ public:
     ~InferenceBoundingBoxResult();
     InferenceBoundingBoxResult& operator=(const InferenceBoundingBoxResult& other);
 
+    /// Of the chunk's layout.
     int8_t GetVersion() const;
+    /// A negative count, as the camera sent it, means no boxes.
     int16_t GetBoxCount() const;
+    /// Bytes of a box in the chunk.
     int8_t GetBoxSize() const;
     /// A box, or an empty one where there is none.
     InferenceBoundingBox GetBoxAt(uint16_t index) const;
@@ -56,13 +59,14 @@ private:
 };
 
 /// What the camera says about one image. Values that the camera doesn't send are 0: switch them on with the features
-/// ChunkModeActive, ChunkSelector and ChunkEnable.
+/// ChunkModeActive, ChunkSelector and ChunkEnable. GetX gives the camera's feature ChunkX, and never throws.
 class VEXMORA_API IChunkData
 {
 public:
     virtual ~IChunkData() = default;
 
-    /// Reads all values from a node map to which an image's chunk data is attached.
+    /// Reads all values from a node map to which an image's chunk data is attached. Those that it doesn't have stay.
+    /// @throws Exception: a chunk feature can't be read or is of another kind than its value here
     virtual void SetChunks(GenApi::INodeMap& nodeMap) = 0;
 
     /// Offset that the camera adds to the signal.

@@ -133,8 +133,8 @@ enum ImageFileFormat : int32_t {
     IMAGE_FILE_FORMAT_JPEG2000,
     IMAGE_FILE_FORMAT_TIFF,
     IMAGE_FILE_FORMAT_PNG,
-    IMAGE_FILE_FORMAT_RAW,
-    IMAGE_FILE_FORMAT_JPEG_PAYLOAD = 8,
+    IMAGE_FILE_FORMAT_RAW,              ///< the rows of pixels, without header or padding
+    IMAGE_FILE_FORMAT_JPEG_PAYLOAD = 8, ///< the bytes as the camera sent them
     IMAGE_FILE_FORMAT_GENDC = 9
 };
 
@@ -148,7 +148,7 @@ struct BMPOption
 struct JPEGOption
 {
     bool progressive = false;
-    uint32_t quality = 75; ///< 0 (small) to 100 (good)
+    uint32_t quality = 75; ///< 1 (small) to 100 (good); 0 stands for 75
 };
 
 struct JPG2Option
@@ -169,7 +169,7 @@ struct PPMOption
 struct PNGOption
 {
     bool interlaced = false;
-    uint32_t compressionLevel = 6; ///< 0 (none) to 9 (smallest)
+    uint32_t compressionLevel = 6; ///< 1 (fastest) to 9 (smallest); 0 stands for 6
 };
 
 enum TIFFCompression : int32_t {
