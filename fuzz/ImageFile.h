@@ -4,17 +4,25 @@
 #include <vexmora/Exception.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <numeric>
 #include <string>
 #include <unistd.h>
 
-/// The input as a file in memory, where the loaders find it.
+/// A file in a folder of this process's own. The folder lies in memory: a disk would slow the search down.
+inline std::string GetPath(const std::string& name)
+{
+    static const std::string folder = "/dev/shm/vexmora-fuzz-" + std::to_string(getpid());
+    [[maybe_unused]] static const bool isMade =
+        std::filesystem::create_directory(folder) && std::atexit([] { std::filesystem::remove_all(folder); }) == 0;
+    return folder + "/" + name;
+}
+
+/// The input as a file, where the loaders find it.
 inline std::string WriteInput(const uint8_t* data, size_t size, const std::string& ending)
 {
-    static const std::string path = "/dev/shm/vexmora-fuzz-" + std::to_string(getpid()) + "." + ending;
-    static const int atEnd = std::atexit([] { unlink(path.c_str()); });
-    (void)atEnd;
+    const std::string path = GetPath("input." + ending);
     std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(data), std::streamsize(size));
     return path;
 }
@@ -28,7 +36,7 @@ void Try(Call&& call)
     }
 }
 
-/// Reads everything that the image says it has.
+/// Reads everything that the image says it has, and hands it to every kind of writer.
 inline void Use(const Vexmora::ImagePtr& image)
 {
     if (!image.IsValid())
@@ -41,4 +49,6 @@ inline void Use(const Vexmora::ImagePtr& image)
     Try([&] { read(impl.Payload()); });
     Try([&] { image->CheckCRC(); });
     Try([&] { Vexmora::Image::Create(image); });
+    for (const char* name : {"saved.si", "saved.gendc", "saved.raw", "saved.bmp", "saved.ppm"})
+        Try([&] { image->Save(GetPath(name).c_str()); });
 }

@@ -8,9 +8,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
     const std::string path = WriteInput(data, size, "sil");
     Try([&] {
-        const Vexmora::ImageList images = Vexmora::ImageList::Load(path.c_str());
+        Vexmora::ImageList images = Vexmora::ImageList::Load(path.c_str());
         for (unsigned i = 0; i < images.GetSize(); ++i)
             Use(images[i]);
+        images.Save(GetPath("list.gendc").c_str());
     });
     return 0;
 }
