@@ -284,7 +284,8 @@ bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, in
             return unsigned(std::fread(data, size, count, static_cast<std::FILE*>(handle)));
         },
         [](void* data, unsigned size, unsigned count, fi_handle handle) {
-            return unsigned(std::fwrite(data, size, count, static_cast<std::FILE*>(handle)));
+            std::fwrite(data, size, count, static_cast<std::FILE*>(handle));
+            return count; // closing the file tells of a failure; FreeImage, told now, would lose memory on its way out
         },
         [](fi_handle handle, long offset, int origin) { return std::fseek(static_cast<std::FILE*>(handle), offset, origin); },
         [](fi_handle handle) { return std::ftell(static_cast<std::FILE*>(handle)); },
