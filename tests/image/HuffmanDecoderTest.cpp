@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <thread>
 
 using Vexmora::HuffmanDecoder::HuffmanDecompressor;
 
@@ -64,6 +65,28 @@ TEST(HuffmanDecoder, GivesBackWhatWasCompressedOnAnyNumberOfThreads)
             for (const unsigned threads : {1, 2, 5, 100})
                 EXPECT_EQ(Decode(payload, size, threads), pixels) << "size " << size << ", threads " << threads;
         }
+    }
+}
+
+TEST(HuffmanDecoder, DecodesForSeveralCamerasAtOnceWhileItsThreadsAreChanged)
+{
+    HuffmanDecompressor decoder;
+    std::vector<std::jthread> cameras;
+    for (unsigned camera = 1; camera <= 3; ++camera) {
+        cameras.emplace_back([&decoder, camera] {
+            std::mt19937 random(camera);
+            std::vector<uint8_t> pixels(20000);
+            for (uint8_t& pixel : pixels)
+                pixel = uint8_t(50 * camera + random() % 8);
+            const std::vector<uint8_t> payload = ZeciEncoder(pixels, true, 256).Encode();
+            for (unsigned frame = 0; frame < 20; ++frame) {
+                if (camera == 1)
+                    decoder.SetNumDecompressionThreads(1 + frame % 4);
+                std::vector<uint8_t> decoded(pixels.size());
+                decoder.DecodeCompressedImage(payload, decoded);
+                ASSERT_TRUE(decoded == pixels);
+            }
+        });
     }
 }
 
