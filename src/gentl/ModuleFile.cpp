@@ -9,8 +9,8 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <vector>
 
 namespace Vexmora {
@@ -19,7 +19,12 @@ static const Place here{"XmlFileUtils.cpp", "Vexmora::XmlFileUtils::"};
 
 namespace {
 
-constexpr uint64_t maxLength = 32u << 20; // descriptions have some megabytes at most
+void RequireLength(uint64_t length, const char* operation)
+{
+    constexpr uint64_t maxLength = 32u << 20; // descriptions have some megabytes at most
+    if (length > maxLength)
+        Raise(here.At(operation), VEXMORA_ERR_ERROR, "XML file is too large: " + NumberText(length) + " bytes");
+}
 
 std::string ReadUrl(const ModuleHandle& module)
 {
@@ -103,8 +108,7 @@ void RequirePlace(const ModuleFile& file)
 
 std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file)
 {
-    if (file.length > maxLength)
-        Raise(here.At("ReadXmlFromModule"), VEXMORA_ERR_ERROR, "XML file is too large: " + NumberText(file.length) + " bytes");
+    RequireLength(file.length, "ReadXmlFromModule");
     std::string moduleName;
     if (const GC_ERROR code = ReadPortText(moduleName, module, PORT_INFO_MODULE))
         Raise(here.At("GetModuleName"), Error(code), "Could not read port name");
@@ -113,10 +117,18 @@ std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file)
 
 std::string ReadHostFile(const std::string& path)
 {
-    std::ifstream file(path);
-    if (!file)
+    std::error_code failure; // also for folders and devices
+    const uint64_t length = std::filesystem::file_size(path, failure);
+    std::ifstream file;
+    if (!failure)
+        file.open(path, std::ios::binary);
+    if (!file.is_open())
         Raise(here.At("ReadHostFile"), VEXMORA_ERR_ERROR, ErrorMessages::FileOpenFailed(path));
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    RequireLength(length, "ReadHostFile");
+    std::string data(length, '\0');
+    file.read(data.data(), static_cast<std::streamsize>(length));
+    data.resize(static_cast<size_t>(file.gcount()));
+    return data;
 }
 
 } // namespace Vexmora

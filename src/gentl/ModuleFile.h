@@ -29,7 +29,7 @@ void RequirePlace(const ModuleFile& file);
 std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file);
 
 /// A file that stands in for one of a module's.
-/// @throws Exception: it can't be opened
+/// @throws Exception: it can't be opened, or is far too large
 std::string ReadHostFile(const std::string& path);
 
 } // namespace Vexmora

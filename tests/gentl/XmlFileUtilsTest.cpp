@@ -155,8 +155,8 @@ TEST_F(DescriptionTest, NamesFromCamerasStayInTheCacheFolder)
 
 TEST_F(DescriptionTest, TakesADescriptionFromAFileOfTheHost)
 {
-    EXPECT_EQ(Connect(camera, {.path = "/nowhere/camera.xml", .useCache = true}),
-              (Failure{-1001, "Failed to open file /nowhere/camera.xml."}));
+    for (const std::string& path : {folder.Path("missing.xml"), folder.Path(), std::string("/dev/zero")})
+        EXPECT_EQ(Connect(camera, {.path = path, .useCache = true}), (Failure{-1001, "Failed to open file " + path + "."}));
     folder.Write("own.xml",
                  "<RegisterDescription ModelName=\"M\" VendorName=\"V\" StandardNameSpace=\"None\" SchemaMajorVersion=\"1\" "
                  "SchemaMinorVersion=\"1\"><Port Name=\"Device\"/><Integer Name=\"Width\"><Value>3</Value></Integer>"
