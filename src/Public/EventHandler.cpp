@@ -31,6 +31,8 @@ ImageListEventHandler::ImageListEventHandler() { SetEventType(VEXMORA_EVENT_NEW_
 LoggingEventHandler::LoggingEventHandler() { SetEventType(VEXMORA_EVENT_LOGGING); }
 DeviceEventHandler::DeviceEventHandler() { SetEventType(VEXMORA_EVENT_DEVICE_EVENT); }
 
+void ImageReleaseEvent::OnImageReleaseEvent(void*) {} // pure, but overrides may call it
+
 uint64_t DeviceEventHandler::GetDeviceEventId() const { return m_impl->GetDeviceEventId(); }
 gcstring DeviceEventHandler::GetDeviceEventName() const { return m_impl->GetDeviceEventName().c_str(); }
 

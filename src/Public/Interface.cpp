@@ -43,7 +43,7 @@ void Interface::UnregisterEventHandler(EventHandler& handler)
 
 void Interface::UnregisterAllLoggingEventHandlers()
 {
-    Forward(here, "UnregisterAllLoggingEventHandlers", [&] { m_impl->UnregisterAllLoggingEventHandlers(); });
+    Forward(here, "UnregisterAllLoggingEventHandlers", [] { InterfaceImpl::UnregisterAllLoggingEventHandlers(); });
 }
 
 bool Interface::IsCameraInUse() const

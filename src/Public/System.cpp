@@ -2,12 +2,16 @@
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
 #include <core/PtrInternal.h>
+#include <events/AwaitedThread.h>
 #include <transport/SystemImpl.h>
 #include <vexmora/System.h>
 
 namespace Vexmora {
 
 static const Place here{"Public\\System.cpp", "Vexmora::System::"};
+
+/// Whoever comes while the last user cleans up waits for a new system: the cameras of this one are being closed.
+static std::mutex comingAndGoing;
 
 /// Runs an operation, unless the object has let go of the system.
 template <class Call>
@@ -35,7 +39,10 @@ SystemPtr System::GetInstance()
     std::string reason;
     try {
         const std::shared_ptr<System> system(new System);
-        system->m_impl = SystemImpl::GetInstance();
+        {
+            const auto turn = LockUnlessAwaited(comingAndGoing);
+            system->m_impl = SystemImpl::GetInstance();
+        }
         system->systemView = system->GetTLNodeMap();
         return PtrInternal<SystemPtr>(system);
     } catch (const Exception& failure) {
@@ -50,6 +57,7 @@ void System::ReleaseInstance()
 {
     if (!m_impl)
         return;
+    const auto turn = LockUnlessAwaited(comingAndGoing);
     SystemImpl::ReleaseInstance([](SystemImpl& system) { system.CleanUp(); });
     m_impl = nullptr;
 }

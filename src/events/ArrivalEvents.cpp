@@ -80,10 +80,9 @@ void ArrivalEvents<Kind>::Start()
 }
 
 template <class Kind>
-void ArrivalEvents<Kind>::RegisterEventHandler(EventHandler& handler)
+auto ArrivalEvents<Kind>::FaceOf(EventHandler& handler) -> Face
 {
-    m_clients.Add(handler, {dynamic_cast<typename Kind::ArrivalHandler*>(&handler),
-                            dynamic_cast<typename Kind::RemovalHandler*>(&handler)});
+    return {dynamic_cast<typename Kind::ArrivalHandler*>(&handler), dynamic_cast<typename Kind::RemovalHandler*>(&handler)};
 }
 
 template <class Kind>
@@ -95,18 +94,12 @@ void ArrivalEvents<Kind>::FireUserCallbacks(ListChange change, const Handle& obj
         std::lock_guard lock(m_mutex);
         removals = m_removals;
     }
-    for (const auto& registration : m_clients.GetAll()) {
-        const bool isWanted = isArrival ? registration->face.arrival != nullptr : registration->face.removal != nullptr;
-        if (!isWanted)
-            continue;
-        Callback::Start(registration->impl, [registration, isArrival, object, removals] {
-            if (registration->isRemoved)
-                return;
-            if (isArrival)
-                (registration->face.arrival->*Kind::onArrival)(object);
-            else
-                (registration->face.removal->*Kind::onRemoval)(object);
-        });
+    for (const auto& client : m_clients.GetAll()) {
+        const Face face = client->face;
+        if (isArrival && face.arrival)
+            Callback::Start(client, [face, object] { (face.arrival->*Kind::onArrival)(object); });
+        if (!isArrival && face.removal)
+            Callback::Start(client, [face, object, removals] { (face.removal->*Kind::onRemoval)(object); });
     }
 }
 

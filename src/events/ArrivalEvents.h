@@ -23,6 +23,13 @@ public:
     /// Called for one change after another, on a thread that does nothing else.
     using OnChange = std::function<void(ListChange change, const std::string& id)>;
 
+    struct Face
+    {
+        typename Kind::ArrivalHandler* arrival; // null when the handler doesn't care
+        typename Kind::RemovalHandler* removal;
+    };
+    using Clients = ClientHandlers<Face>;
+
     ArrivalEvents(const ModuleHandle& module, OnChange onChange);
 
     /// The first change may be told before this returns.
@@ -35,7 +42,9 @@ public:
     /// Whether the producer tells of every change: else it has to be asked.
     bool IsLive() const { return m_processor.IsRunning(); }
 
-    void RegisterEventHandler(EventHandler& handler);
+    static Face FaceOf(EventHandler& handler);
+    Clients& GetClients() { return m_clients; }
+    void RegisterEventHandler(EventHandler& handler) { m_clients.Add(handler, FaceOf(handler)); }
     /// Returns when no callback of the handler is under way, unless it is called by one. Call it without a lock.
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: it isn't registered
     void UnregisterEventHandler(EventHandler& handler) { m_clients.Remove(handler); }
@@ -50,15 +59,10 @@ public:
 
 private:
     struct Removals;
-    struct Face
-    {
-        typename Kind::ArrivalHandler* arrival; // null when the handler doesn't care
-        typename Kind::RemovalHandler* removal;
-    };
 
     const std::string m_producerId;
     std::atomic<bool> m_isRegistered = false;
-    ClientHandlers<Face> m_clients;
+    Clients m_clients;
     std::mutex m_mutex;                   // guards the pointer
     std::shared_ptr<Removals> m_removals; // shared by the callbacks under way
     EventProcessor m_processor;

@@ -3,8 +3,12 @@
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
 
+#include <algorithm>
+#include <condition_variable>
+#include <mutex>
 #include <system_error>
 #include <thread>
+#include <vector>
 
 namespace Vexmora {
 
@@ -12,13 +16,14 @@ static const Place here{"EventProcessor.cpp", "Vexmora::EventProcessor::"};
 
 namespace {
 
-/// The callback that this thread runs. There is one at a time: callbacks are only run by threads that do nothing else.
+/// A callback that this thread runs. Those of logging handlers run inside others.
 struct Running
 {
-    const EventImpl* handler;
+    const EventImpl* record;
     const DeviceEvent* event;
+    const Running* outer;
 };
-thread_local Running running{};
+thread_local const Running* running = nullptr;
 
 } // namespace
 
@@ -35,33 +40,86 @@ void CallClient(const char* complaint, const std::function<void()>& call)
     }
 }
 
-Callback::Callback(std::shared_ptr<EventImpl> handler)
-    : m_handler(std::move(handler))
+struct Callback::Entry
 {
-    std::lock_guard lock(m_handler->m_mutex);
-    ++m_handler->m_callbacks;
+    const EventHandler* handler;
+    std::thread::id thread{};               // that runs it; none before its start
+    std::vector<std::thread::id> waiters{}; // for its end
+};
+
+/// All callbacks of the process, and who waits for which. No chain of waits leads back to its start.
+struct Callback::UnderWay
+{
+    static UnderWay& Get()
+    {
+        static UnderWay& all = *new UnderWay; // never destroyed: callbacks may run until the process ends
+        return all;
+    }
+
+    /// Whether a thread waits for a callback on another, itself or through others.
+    bool WaitsFor(std::thread::id thread, std::thread::id other) const
+    {
+        for (const Entry& entry : entries)
+            if (entry.thread == other)
+                for (const std::thread::id waiter : entry.waiters)
+                    if (waiter == thread || WaitsFor(thread, waiter))
+                        return true;
+        return false;
+    }
+
+    bool IsWaiting(std::thread::id thread) const
+    {
+        return std::ranges::any_of(entries, [&](const Entry& entry) { return std::ranges::count(entry.waiters, thread) > 0; });
+    }
+
+    std::mutex mutex; // guards the entries; never held while client code runs
+    std::condition_variable ended;
+    std::list<Entry> entries;
+};
+
+Callback::Callback(std::shared_ptr<const Registration> registration)
+    : m_registration(std::move(registration))
+{
+    UnderWay& all = UnderWay::Get();
+    std::lock_guard lock(all.mutex);
+    m_entry = all.entries.insert(all.entries.end(), {m_registration->handler});
 }
 
 Callback::~Callback()
 {
-    if (!m_handler)
+    if (!m_registration)
         return;
-    std::lock_guard lock(m_handler->m_mutex);
-    --m_handler->m_callbacks;
-    m_handler->m_left.notify_all();
+    UnderWay& all = UnderWay::Get();
+    std::lock_guard lock(all.mutex);
+    all.entries.erase(m_entry);
+    all.ended.notify_all();
 }
 
-void Callback::Run(const std::function<void()>& call, const DeviceEvent* event) const
+void Callback::Run(const std::function<void()>& call, const std::shared_ptr<const DeviceEvent>& event) const
 {
-    running = {m_handler.get(), event};
+    {
+        std::lock_guard lock(UnderWay::Get().mutex);
+        m_entry->thread = std::this_thread::get_id();
+    }
+    std::shared_ptr<EventImpl> record = m_registration->record.lock();
+    if (!record || m_registration->isRemoved)
+        return;
+    if (event)
+        record->SetEvent(event);
+    const Running current{record.get(), event.get(), running};
+    record.reset(); // it has to go with the handler: that is how others learn of its end
+    running = &current;
     CallClient("User callback exception caught", call);
-    running = {};
+    running = current.outer;
 }
 
-void Callback::Start(const std::shared_ptr<EventImpl>& handler, std::function<void()> call)
+void Callback::Start(std::shared_ptr<const Registration> registration, std::function<void()> call)
 {
+    Callback callback(registration);
+    if (!registration->IsActive())
+        return; // nobody would wait for the thread, and for what it holds
     try {
-        std::thread([callback = Callback(handler), call = std::move(call)]() mutable {
+        std::thread([callback = std::move(callback), call = std::move(call)]() mutable {
             callback.Run(call);
             call = nullptr; // first let go of what the client was told about
         }).detach();
@@ -72,8 +130,27 @@ void Callback::Start(const std::shared_ptr<EventImpl>& handler, std::function<vo
     }
 }
 
-bool Callback::IsInside(const EventImpl& handler) { return running.handler == &handler; }
+void Callback::WaitFor(const EventHandler* handler)
+{
+    const std::thread::id self = std::this_thread::get_id();
+    UnderWay& all = UnderWay::Get();
+    std::unique_lock lock(all.mutex);
+    if (std::ranges::any_of(all.entries, [&](const Entry& entry) { return entry.handler == handler && entry.thread == self; }))
+        return;
+    for (Entry& entry : all.entries)
+        if (entry.handler == handler && !all.WaitsFor(entry.thread, self))
+            entry.waiters.push_back(self);
+    all.ended.wait(lock, [&] { return !all.IsWaiting(self); });
+}
 
-const DeviceEvent* Callback::GetEvent(const EventImpl& handler) { return IsInside(handler) ? running.event : nullptr; }
+bool Callback::IsRunning() { return running != nullptr; }
+
+const DeviceEvent* Callback::GetEvent(const EventImpl& handler)
+{
+    for (const Running* each = running; each; each = each->outer)
+        if (each->record == &handler)
+            return each->event;
+    return nullptr;
+}
 
 } // namespace Vexmora

@@ -2,7 +2,9 @@
 
 #include "EventImpl.h"
 
+#include <atomic>
 #include <functional>
+#include <list>
 #include <memory>
 
 namespace Vexmora {
@@ -10,28 +12,48 @@ namespace Vexmora {
 /// Runs client code on a thread of the library. What it throws is logged with this text and goes no further.
 void CallClient(const char* complaint, const std::function<void()>& call);
 
+/// A client's handler in one list.
+struct Registration
+{
+    /// False once the handler was unregistered, or destroyed without that.
+    bool IsActive() const { return !isRemoved && !record.expired(); }
+
+    const EventHandler* handler; ///< to tell handlers apart, never called
+    std::weak_ptr<EventImpl> record;
+    std::atomic<bool> isRemoved = false;
+};
+
 /// A callback of a client's handler, from its announcement to its end. Whoever unregisters the handler waits for it: the client
 /// may destroy the handler then.
 class Callback
 {
 public:
-    explicit Callback(std::shared_ptr<EventImpl> handler);
+    explicit Callback(std::shared_ptr<const Registration> registration);
     Callback(Callback&&) = default;
     ~Callback();
 
+    /// Does nothing when the handler isn't registered any more.
     /// @param event what the handler's getters answer meanwhile on this thread
-    void Run(const std::function<void()>& call, const DeviceEvent* event = nullptr) const;
+    void Run(const std::function<void()>& call, const std::shared_ptr<const DeviceEvent>& event = {}) const;
 
     /// Runs it on a thread of its own, which nobody waits for but whoever unregisters the handler.
-    static void Start(const std::shared_ptr<EventImpl>& handler, std::function<void()> call);
+    static void Start(std::shared_ptr<const Registration> registration, std::function<void()> call);
 
-    /// Whether this thread runs a callback of the handler.
-    static bool IsInside(const EventImpl& handler);
-    /// The event that the callback is about; null outside.
+    /// Returns when the callbacks of a handler that are under way now have ended. Inside one of them it returns at once, and it
+    /// doesn't wait for one that is itself waiting for the caller's: handlers may unregister each other.
+    static void WaitFor(const EventHandler* handler);
+
+    /// Whether this thread is inside a callback of any handler.
+    static bool IsRunning();
+    /// The event that this thread's callback of the handler is about; null outside.
     static const DeviceEvent* GetEvent(const EventImpl& handler);
 
 private:
-    std::shared_ptr<EventImpl> m_handler; // null when moved from
+    struct Entry;
+    struct UnderWay;
+
+    std::shared_ptr<const Registration> m_registration; // null when moved from
+    std::list<Entry>::iterator m_entry;
 };
 
 } // namespace Vexmora

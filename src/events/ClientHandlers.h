@@ -2,7 +2,7 @@
 
 #include "Callback.h"
 
-#include <atomic>
+#include <algorithm>
 #include <memory>
 #include <mutex>
 #include <vector>
@@ -13,61 +13,80 @@ namespace Vexmora {
 [[noreturn]] void RaiseNotRegistered(bool isAnyRegistered);
 
 /// The clients' handlers of one kind of event. One that is registered twice hears everything twice, until it is unregistered
-/// once. Callbacks run on other threads and may outlive the list: a core HandlerList is for those that run on the thread that
-/// calls them.
+/// once. Each is called through a Callback, which may outlive the list.
 /// @tparam Face what of a handler is called
 template <class Face>
 class ClientHandlers
 {
 public:
-    struct Registration
+    struct Entry : Registration
     {
-        const EventHandler* handler;
-        std::shared_ptr<EventImpl> impl;
+        Entry(const EventHandler* handler, std::weak_ptr<EventImpl> record, Face face)
+            : Registration{handler, std::move(record)}
+            , face(face)
+        {}
         Face face;
-        std::atomic<bool> isRemoved = false; // callbacks that were announced before are dropped
     };
+    using Entries = std::vector<std::shared_ptr<Entry>>;
 
     void Add(const EventHandler& handler, Face face)
     {
         std::lock_guard lock(m_mutex);
-        m_registrations.emplace_back(new Registration{&handler, EventHandlerInternal::GetImpl(handler), face});
+        m_entries.push_back(std::make_shared<Entry>(&handler, EventHandlerInternal::GetImpl(handler), face));
     }
 
-    /// Returns when the handler is left, also by callbacks of a list that has gone.
+    /// Adds one unless it is there.
+    void AddOnce(const EventHandler& handler, Face face)
+    {
+        std::lock_guard lock(m_mutex);
+        std::erase_if(m_entries, [](const auto& entry) { return !entry->IsActive(); }); // a new one may have the same address
+        if (std::ranges::none_of(m_entries, [&](const auto& entry) { return entry->handler == &handler; }))
+            m_entries.push_back(std::make_shared<Entry>(&handler, EventHandlerInternal::GetImpl(handler), face));
+    }
+
+    /// Adds all handlers of another list.
+    void AddAll(const ClientHandlers& other)
+    {
+        const Entries added = other.GetAll();
+        std::lock_guard lock(m_mutex);
+        for (const auto& entry : added)
+            m_entries.push_back(std::make_shared<Entry>(entry->handler, entry->record, entry->face));
+    }
+
+    /// No callback of the handler begins any more; those under way go on. Gives whether it was there.
+    bool Drop(const EventHandler* handler)
+    {
+        std::lock_guard lock(m_mutex);
+        for (const auto& entry : m_entries)
+            entry->isRemoved = entry->handler == handler;
+        return std::erase_if(m_entries, [](const auto& entry) { return entry->isRemoved.load(); }) > 0;
+    }
+
+    /// Drops a handler and waits for its callbacks, also for those of a list that has gone.
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: it isn't registered here
     void Remove(const EventHandler& handler)
     {
-        size_t count = 0, countBefore = 0;
-        {
-            std::lock_guard lock(m_mutex);
-            countBefore = m_registrations.size();
-            count = std::erase_if(m_registrations, [&](const auto& registration) {
-                const bool isMeant = registration->handler == &handler;
-                registration->isRemoved = isMeant;
-                return isMeant;
-            });
-        }
-        EventHandlerInternal::GetImpl(handler)->WaitUntilLeft();
-        if (count == 0)
-            RaiseNotRegistered(countBefore > 0);
+        const bool wasThere = Drop(&handler);
+        Callback::WaitFor(&handler);
+        if (!wasThere)
+            RaiseNotRegistered(!IsEmpty());
     }
 
-    std::vector<std::shared_ptr<Registration>> GetAll() const
+    Entries GetAll() const
     {
         std::lock_guard lock(m_mutex);
-        return m_registrations;
+        return m_entries;
     }
 
     bool IsEmpty() const
     {
         std::lock_guard lock(m_mutex);
-        return m_registrations.empty();
+        return m_entries.empty();
     }
 
 private:
-    mutable std::mutex m_mutex; // guards the registrations
-    std::vector<std::shared_ptr<Registration>> m_registrations;
+    mutable std::mutex m_mutex; // guards the entries
+    Entries m_entries;
 };
 
 } // namespace Vexmora

@@ -8,6 +8,7 @@
 #include <core/Failure.h>
 #include <vexmora/GenApi/EventAdapter.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <mutex>
@@ -70,6 +71,13 @@ struct Face
 
 using Clients = ClientHandlers<Face>;
 
+/// A handler that was registered for one event can be registered again.
+void ForgetName(EventImpl& handler)
+{
+    if (handler.GetEventType() == VEXMORA_EVENT_DEVICE_EVENT_NAMED)
+        handler.SetEventType(VEXMORA_EVENT_DEVICE_EVENT);
+}
+
 } // namespace
 
 struct DeviceEvents::Delivery
@@ -77,7 +85,7 @@ struct DeviceEvents::Delivery
     /// One handler that is to be told of one event.
     struct Task
     {
-        std::shared_ptr<Clients::Registration> registration;
+        std::shared_ptr<Clients::Entry> client;
         std::shared_ptr<const DeviceEvent> event;
     };
 
@@ -109,25 +117,31 @@ void DeviceEvents::Delivery::Deliver(const EventData& data)
         DeliverSafely(
             [&] { attached->adapter.DeliverMessage(message.data(), static_cast<unsigned>(message.size()), event->id); });
     }
-    for (const auto& registration : clients.GetAll())
-        if (registration->face.eventId.value_or(event->id) == event->id)
-            worker.Push({registration, event});
+    for (const auto& client : clients.GetAll())
+        if (client->face.eventId.value_or(event->id) == event->id)
+            worker.Push({client, event});
 }
 
 void DeviceEvents::Delivery::Call(const Task& task)
 {
-    const Clients::Registration& registration = *task.registration;
-    const Callback callback(registration.impl);
-    if (registration.isRemoved)
-        return;
-    registration.impl->SetEvent(task.event);
-    callback.Run([&] { registration.face.handler->OnDeviceEvent(task.event->name.c_str()); }, task.event.get());
+    Callback(task.client).Run([&] { task.client->face.handler->OnDeviceEvent(task.event->name.c_str()); }, task.event);
 }
 
 DeviceEvents::DeviceEvents(const ModuleHandle& device)
     : m_delivery(std::make_shared<Delivery>())
-    , m_processor(device, EVENT_REMOTE_DEVICE, [delivery = m_delivery](const EventData& data) { delivery->Deliver(data); })
+    , m_processor(
+          device, EVENT_REMOTE_DEVICE, [delivery = m_delivery](const EventData& data) { delivery->Deliver(data); },
+          EventProcessor::AtStop::GiveUp)
 {}
+
+DeviceEvents::~DeviceEvents()
+{
+    for (const auto& client : m_delivery->clients.GetAll()) {
+        m_delivery->clients.Drop(client->handler);
+        if (const auto record = client->record.lock())
+            ForgetName(*record);
+    }
+}
 
 void DeviceEvents::AttachNodeMap(INodeMap& nodeMap)
 {
@@ -174,8 +188,7 @@ void DeviceEvents::RegisterEventHandler(EventHandler& handler, const std::string
 void DeviceEvents::UnregisterEventHandler(EventHandler& handler)
 {
     m_delivery->clients.Remove(handler);
-    if (handler.GetEventType() == VEXMORA_EVENT_DEVICE_EVENT_NAMED)
-        handler.SetEventType(VEXMORA_EVENT_DEVICE_EVENT); // it can be registered again
+    ForgetName(*EventHandlerInternal::GetImpl(handler));
 }
 
 bool DeviceEvents::HasUserCallbacks() const { return !m_delivery->clients.IsEmpty(); }

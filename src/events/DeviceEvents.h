@@ -17,6 +17,8 @@ class DeviceEvents
 public:
     /// @param device the device module
     explicit DeviceEvents(const ModuleHandle& device);
+    /// Handlers that are still registered are unregistered.
+    ~DeviceEvents();
 
     /// @throws Exception with the producer's code: it doesn't offer device events
     void Start() { m_processor.Start(); }

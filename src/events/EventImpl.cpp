@@ -41,12 +41,4 @@ void EventImpl::SetEvent(std::shared_ptr<const DeviceEvent> event)
     m_event.swap(event);
 }
 
-void EventImpl::WaitUntilLeft()
-{
-    if (Callback::IsInside(*this))
-        return;
-    std::unique_lock lock(m_mutex);
-    m_left.wait(lock, [&] { return m_callbacks == 0; });
-}
-
 } // namespace Vexmora

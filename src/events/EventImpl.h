@@ -3,7 +3,6 @@
 #include <vexmora/EventHandlers.h>
 
 #include <atomic>
-#include <condition_variable>
 #include <memory>
 #include <mutex>
 #include <span>
@@ -20,8 +19,8 @@ struct DeviceEvent
     std::vector<uint8_t> payload;
 };
 
-/// What the library knows about a client's handler: its type, the device event that it is told of, and how many of its callbacks
-/// are under way. Copies of a handler share it.
+/// What the library knows about a client's handler: its type, and the device event that it is told of.
+/// Copies of a handler share it.
 class EventImpl
 {
 public:
@@ -36,19 +35,12 @@ public:
     void SetPayload(std::span<const uint8_t> payload); ///< the bytes stay the caller's
     void SetEvent(std::shared_ptr<const DeviceEvent> event);
 
-    /// Returns when no callback is under way. From inside a callback of this handler it returns at once.
-    void WaitUntilLeft();
-
 private:
-    friend class Callback;
-
     std::atomic<EventType> m_type{};
 
     mutable std::mutex m_mutex; // guards what follows; never held while client code runs
     std::shared_ptr<const DeviceEvent> m_event;
     std::span<const uint8_t> m_payload;
-    int m_callbacks = 0;
-    std::condition_variable m_left;
 };
 
 /// The library's way from handlers to their records.

@@ -1,9 +1,12 @@
 #include "EventProcessor.h"
 
+#include "AwaitedThread.h"
+
 #include <core/Failure.h>
 
 #include <chrono>
 #include <condition_variable>
+#include <optional>
 #include <vector>
 
 namespace Vexmora {
@@ -11,6 +14,14 @@ namespace Vexmora {
 static const Place here{"EventProcessor.cpp", "Vexmora::EventProcessor::"};
 
 using namespace std::chrono_literals;
+
+static void LogFailedWait(GC_ERROR code)
+{
+    if (code == GC_ERR_ABORT)
+        LogTrace(here.At("PollEvent"), Priority::Info, "Get event data aborted", Error(code));
+    else
+        LogTrace(here.At("PollEvent"), Priority::Error, "Could not get event data", Error(code));
+}
 
 /// One registration of the event with the producer, from Start to Stop.
 class EventProcessor::Session
@@ -20,12 +31,12 @@ public:
     void Unregister();
     void ProcessEvents();
     void RequestStop();
-    void WaitForEnd();
+    bool WaitForEnd(AtStop atStop);
 
 private:
     void Kill();
-    GC_ERROR PollEvent(size_t& size, GC_ERROR previous);
-    bool IsStopping();
+    std::optional<GC_ERROR> PollEvent(size_t& size);
+    void Recover(GC_ERROR code, GC_ERROR previous);
 
     const ModuleHandle m_module;
     const int32_t m_eventType;
@@ -36,6 +47,7 @@ private:
     std::mutex m_mutex; // guards what follows
     std::condition_variable m_changed;
     bool m_isStopping = false;
+    bool m_isPolling = false; // inside the producer
     bool m_hasEnded = false;
 };
 
@@ -80,31 +92,45 @@ void EventProcessor::Session::Kill()
         LogTrace(here.At("KillEvent"), Priority::Error, "Could not kill event", Error(code));
 }
 
-GC_ERROR EventProcessor::Session::PollEvent(size_t& size, GC_ERROR previous)
+/// Waits for an event and gives the producer's answer; nothing once the session is to stop.
+std::optional<GC_ERROR> EventProcessor::Session::PollEvent(size_t& size)
 {
+    std::unique_lock lock(m_mutex);
+    if (m_isStopping)
+        return std::nullopt;
+    m_isPolling = true;
+    lock.unlock();
     size = m_buffer.size();
     const GC_ERROR code = m_module.producer->EventGetData(m_event, m_buffer.data(), &size, GENTL_INFINITE);
-    if (code == GC_ERR_ABORT)
-        LogTrace(here.At("PollEvent"), Priority::Info, "Get event data aborted", Error(code));
-    else if (code && code != previous)
-        LogTrace(here.At("PollEvent"), Priority::Error, "Could not get event data", Error(code));
-    return code;
+    lock.lock();
+    m_isPolling = false;
+    return m_isStopping ? std::nullopt : std::optional(code);
+}
+
+/// A device that has gone fails at once, again and again.
+void EventProcessor::Session::Recover(GC_ERROR code, GC_ERROR previous)
+{
+    if (code != previous)
+        LogFailedWait(code);
+    if (previous) {
+        std::unique_lock lock(m_mutex);
+        m_changed.wait_for(lock, 100ms, [&] { return m_isStopping; });
+    }
 }
 
 void EventProcessor::Session::ProcessEvents()
 {
+    const AwaitedThread awaited;
     GC_ERROR previous = GC_ERR_SUCCESS;
-    while (!IsStopping()) {
-        size_t size = 0;
-        const GC_ERROR code = PollEvent(size, previous);
-        if (code == GC_ERR_SUCCESS) {
+    size_t size = 0;
+    while (const std::optional<GC_ERROR> code = PollEvent(size)) {
+        if (*code == GC_ERR_SUCCESS) {
             const EventData data(*m_module.producer, m_event, std::span(m_buffer).first(std::min(size, m_buffer.size())));
             DeliverSafely([&] { m_deliver(data); });
-        } else if (previous) { // a device that has gone fails at once, again and again
-            std::unique_lock lock(m_mutex);
-            m_changed.wait_for(lock, 100ms, [&] { return m_isStopping; });
+        } else {
+            Recover(*code, previous);
         }
-        previous = code;
+        previous = *code;
     }
     std::lock_guard lock(m_mutex);
     m_hasEnded = true;
@@ -118,28 +144,24 @@ void EventProcessor::Session::RequestStop()
     m_changed.notify_all();
 }
 
-bool EventProcessor::Session::IsStopping()
+/// Kills again and again: between two waits some producers forget it. Gives false when it has given up.
+bool EventProcessor::Session::WaitForEnd(AtStop atStop)
 {
-    std::lock_guard lock(m_mutex);
-    return m_isStopping;
-}
-
-/// Kills again and again: between two waits some producers forget it.
-void EventProcessor::Session::WaitForEnd()
-{
-    std::unique_lock lock(m_mutex);
-    while (!m_hasEnded) {
-        lock.unlock();
+    for (int seconds = 1;; ++seconds) {
         Kill();
-        lock.lock();
-        m_changed.wait_for(lock, 1s, [&] { return m_hasEnded; });
+        std::unique_lock lock(m_mutex);
+        if (m_changed.wait_for(lock, 1s, [&] { return m_hasEnded; }))
+            return true;
+        if (atStop == AtStop::GiveUp && seconds >= 5 && !m_isPolling)
+            return false;
     }
 }
 
-EventProcessor::EventProcessor(ModuleHandle module, int32_t eventType, Deliver deliver)
+EventProcessor::EventProcessor(ModuleHandle module, int32_t eventType, Deliver deliver, AtStop atStop)
     : m_module(std::move(module))
     , m_eventType(eventType)
     , m_deliver(std::move(deliver))
+    , m_atStop(atStop)
 {}
 
 void EventProcessor::Start()
@@ -171,11 +193,11 @@ void EventProcessor::Stop()
     if (!session)
         return;
     session->RequestStop();
-    if (thread.get_id() == std::this_thread::get_id()) {
-        thread.detach(); // ends by itself when the delivery returns
-    } else {
-        session->WaitForEnd();
+    if (thread.get_id() != std::this_thread::get_id() && session->WaitForEnd(m_atStop)) {
         thread.join();
+        LogFailedWait(GC_ERR_ABORT); // not on that thread: logging handlers would meet the locks of this one
+    } else {
+        thread.detach(); // ends by itself when the delivery returns
     }
     session->Unregister();
 }

@@ -22,8 +22,14 @@ public:
     /// It may end the processor, and must not use what goes with it then.
     using Deliver = std::function<void(const EventData& event)>;
 
+    /// How long Stop waits for an event that is being delivered.
+    enum class AtStop {
+        Wait,  ///< to its end
+        GiveUp ///< five seconds: client code may be waiting for whoever stops. The delivery has to own all that it uses.
+    };
+
     /// @param eventType of EVENT_TYPE_LIST
-    EventProcessor(ModuleHandle module, int32_t eventType, Deliver deliver);
+    EventProcessor(ModuleHandle module, int32_t eventType, Deliver deliver, AtStop atStop = AtStop::Wait);
     ~EventProcessor() { Stop(); }
     EventProcessor(const EventProcessor&) = delete;
     EventProcessor& operator=(const EventProcessor&) = delete;
@@ -43,6 +49,7 @@ private:
     const ModuleHandle m_module;
     const int32_t m_eventType;
     const Deliver m_deliver;
+    const AtStop m_atStop;
     std::atomic<bool> m_isRunning = false;
     std::mutex m_mutex;                 // guards the two below; not held while the thread is waited for
     std::shared_ptr<Session> m_session; // the thread's too

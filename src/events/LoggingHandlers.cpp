@@ -1,6 +1,6 @@
 #include "LoggingHandlers.h"
 
-#include "Callback.h"
+#include "AwaitedThread.h"
 
 #include <core/CPPLogger.h>
 #include <core/Failure.h>
@@ -8,28 +8,56 @@
 
 #include <log4cpp/TimeStamp.hh>
 
+#include <utility>
+
 namespace Vexmora {
 
 namespace {
 
+/// Has a copy of the message: clients may keep it.
 class LoggingEventDataInternal : public LoggingEventData
 {
 public:
     explicit LoggingEventDataInternal(const LoggingEventRecord& record)
-        : LoggingEventData(&record)
+        : LoggingEventData(&m_copy)
+        , m_copy(record)
     {}
+
+private:
+    const LoggingEventRecord m_copy;
 };
 
+thread_local bool isDelivering = false;
+
 } // namespace
+
+bool LoggingHandlers::Remove(const EventHandler* handler)
+{
+    const bool wasThere = m_handlers.Drop(handler);
+    Callback::WaitFor(handler);
+    return wasThere;
+}
+
+void LoggingHandlers::UnregisterAll()
+{
+    for (const auto& client : m_handlers.GetAll())
+        Remove(client->handler);
+}
+
+bool LoggingHandlers::IsDelivering() { return isDelivering; }
 
 void LoggingHandlers::Deliver(const LoggingEventRecord& record)
 {
     if (IsEmpty())
         return;
+    const AwaitedThread awaited; // whoever logs may hold any lock
     const PtrInternal<LoggingEventDataPtr> event(std::make_shared<LoggingEventDataInternal>(record));
-    m_handlers.ForEach([&](LoggingEventHandler* handler) {
-        CallClient("User callback exception caught", [&] { handler->OnLoggingEvent(event); });
-    });
+    for (const auto& client : m_handlers.GetAll()) {
+        const Callback callback(client);
+        const bool wasDelivering = std::exchange(isDelivering, true);
+        callback.Run([&] { client->face->OnLoggingEvent(event); });
+        isDelivering = wasDelivering;
+    }
 }
 
 void LoggingHandlers::DeliverError(const std::string& category, int32_t code, const std::string& message)

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <core/HandlerList.h>
+#include "ClientHandlers.h"
+
 #include <core/LoggingEventRecord.h>
 #include <vexmora/EventHandlers.h>
 
@@ -13,11 +14,14 @@ namespace Vexmora {
 class LoggingHandlers
 {
 public:
-    void Register(LoggingEventHandler& handler) { m_handlers.Add(&handler); } ///< once, however often it is called
-    /// Gives whether it was there. No thread is inside the handler afterwards, except the caller's.
-    bool Unregister(LoggingEventHandler& handler) { return m_handlers.Remove(&handler); }
-    void UnregisterAll() { m_handlers.Clear(); }
+    void Register(LoggingEventHandler& handler) { m_handlers.AddOnce(handler, &handler); } ///< once, however often it is called
+    /// Gives whether it was there. Waits for its callbacks, as Callback::WaitFor does.
+    bool Unregister(const LoggingEventHandler& handler) { return Remove(&handler); }
+    void UnregisterAll();
     bool IsEmpty() const { return m_handlers.IsEmpty(); }
+
+    /// Whether this thread is inside a logging handler.
+    static bool IsDelivering();
 
     /// Tells every handler, in the order of their registration, on this thread.
     void Deliver(const LoggingEventRecord& record);
@@ -26,7 +30,9 @@ public:
     void DeliverError(const std::string& category, int32_t code, const std::string& message);
 
 private:
-    HandlerList<LoggingEventHandler*> m_handlers;
+    bool Remove(const EventHandler* handler);
+
+    ClientHandlers<LoggingEventHandler*> m_handlers;
 };
 
 } // namespace Vexmora

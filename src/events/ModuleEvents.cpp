@@ -21,16 +21,21 @@ void StartIfOffered(EventProcessor& processor)
 } // namespace
 
 ModuleEvents::ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap, LoggingHandlers& handlers,
-                           const std::string& category)
-    : m_module(module, EVENT_MODULE,
-               [adapter = std::make_shared<GenApi::CEventAdapterGeneric>(nodeMap)](const EventData& data) {
-                   const std::vector<uint8_t> message = data.GetBuffer(EVENT_DATA_VALUE);
-                   adapter->DeliverMessage(message.data(), static_cast<unsigned>(message.size()),
-                                           gcstring(data.GetString(EVENT_DATA_ID).c_str()));
-               })
-    , m_errors(module, EVENT_ERROR, [&handlers, category](const EventData& data) {
-        handlers.DeliverError(category, data.GetInt32(EVENT_DATA_ID), data.GetString(EVENT_DATA_VALUE));
-    })
+                           const std::string& category, EventProcessor::AtStop atStop)
+    : m_module(
+          module, EVENT_MODULE,
+          [adapter = std::make_shared<GenApi::CEventAdapterGeneric>(nodeMap)](const EventData& data) {
+              const std::vector<uint8_t> message = data.GetBuffer(EVENT_DATA_VALUE);
+              adapter->DeliverMessage(message.data(), static_cast<unsigned>(message.size()),
+                                      gcstring(data.GetString(EVENT_DATA_ID).c_str()));
+          },
+          atStop)
+    , m_errors(
+          module, EVENT_ERROR,
+          [&handlers, category](const EventData& data) {
+              handlers.DeliverError(category, data.GetInt32(EVENT_DATA_ID), data.GetString(EVENT_DATA_VALUE));
+          },
+          EventProcessor::AtStop::GiveUp)
 {
     if (nodeMap)
         StartIfOffered(m_module);

@@ -17,7 +17,9 @@ public:
     /// Hears what the producer offers, and does without the rest.
     /// @param nodeMap the module's features; null when it has none
     /// @param category who reports the errors
-    ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap, LoggingHandlers& handlers, const std::string& category);
+    /// @param atStop for the features' callbacks: an owner that has some of its own has to wait for them
+    ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap, LoggingHandlers& handlers, const std::string& category,
+                 EventProcessor::AtStop atStop = EventProcessor::AtStop::GiveUp);
 
     /// Whether the features follow the module by themselves.
     bool HasModuleEvents() const { return m_module.IsRunning(); }

@@ -74,7 +74,7 @@ ProducerPtr InterfaceImpl::GetProducer() const
 void InterfaceImpl::Open()
 {
     OpenModule();
-    const auto hold = HoldCameras(); // events wait until the first list is complete
+    const auto hold = m_cameras.Hold(); // events wait until the first list is complete
     OpenEvents();
     m_isOpen = true;
     try {
@@ -82,9 +82,16 @@ void InterfaceImpl::Open()
     } catch (const Exception& failure) {
         LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
     }
-    m_cameras.Show();
-    if (!m_cameras.GetShown().empty())
-        m_cameras.SetChanged(); // clients haven't seen them yet
+    if (m_cameras.Show())
+        m_cameras.SetChanged(); // clients haven't seen it yet
+}
+
+void InterfaceImpl::AnnounceCameras(DeviceHandlers& handlers)
+{
+    const auto hold = m_cameras.Hold();
+    handlers.Follow(GetArrivals());
+    for (const SharedCamera& camera : m_cameras.GetPresent())
+        Announce(ListChange::Arrival, camera);
 }
 
 void InterfaceImpl::OpenModule()
@@ -118,7 +125,8 @@ void InterfaceImpl::OpenEvents()
         // the producer doesn't tell: the list is followed by other means
     }
 
-    m_moduleEvents = std::make_unique<ModuleEvents>(module, m_nodeMap.get(), InterfaceLoggingHandlers(), m_id);
+    m_moduleEvents =
+        std::make_unique<ModuleEvents>(module, m_nodeMap.get(), InterfaceLoggingHandlers(), m_id, EventProcessor::AtStop::Wait);
     try {
         Select(m_nodeMap.get(), "EventSelector", "DeviceListChanged");
         Select(m_nodeMap.get(), "EventNotification", "On");
@@ -147,7 +155,7 @@ void InterfaceImpl::Close()
         return;
     m_isFollowed = false;
     CloseEvents(); // first: their threads may be waiting for the cameras
-    const auto hold = HoldCameras();
+    const auto hold = m_cameras.Hold();
     for (const SharedCamera& camera : m_cameras.GetPresent())
         RemoveCamera(camera->GetID());
     for (const auto& [id, known] : m_known) // also those that left earlier: their buffers go with the interface
@@ -164,7 +172,7 @@ void InterfaceImpl::Release()
         std::lock_guard lock(m_mutex);
         m_arrivals.reset(); // nobody is told any more
     }
-    const auto hold = HoldCameras();
+    const auto hold = m_cameras.Hold();
     for (const SharedCamera& camera : m_cameras.GetInUse())
         LogTrace(here.At("ClearCameraLists"), Priority::Warning,
                  "Can't clear a camera because something still holds a reference to it", VEXMORA_ERR_RESOURCE_IN_USE,
@@ -181,7 +189,7 @@ void InterfaceImpl::OnDeviceChange(ListChange change, const std::string& id)
 {
     const bool isArrival = change == ListChange::Arrival;
     LoggerWrapper::LoggingDebug("Interface device ID = " + id + (isArrival ? " arrival" : " removal"));
-    const auto hold = HoldCameras();
+    const auto hold = m_cameras.Hold();
     bool hasLeft = false;
     try {
         hasLeft = !isArrival && RemoveCamera(id);
@@ -197,7 +205,7 @@ void InterfaceImpl::OnDeviceChange(ListChange change, const std::string& id)
 
 void InterfaceImpl::OnDeviceListChanged(INode*)
 {
-    const auto hold = HoldCameras();
+    const auto hold = m_cameras.Hold();
     UpdateInternalCameraList(true);
 }
 
@@ -212,7 +220,7 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
         m_cameras.isOutdated = true; // until they have been read
     bool8_t isChanged = 0;
     Require(producer.IFUpdateDeviceList(module.handle, &isChanged, 0), site, "Could not update device");
-    if (isChanged)
+    if (isChanged && !m_isFollowed)
         m_cameras.SetChanged();
     if (!isChanged && !m_cameras.isOutdated)
         return;
@@ -228,7 +236,7 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
     const auto arrived = m_cameras.Follow(
         ids,
         [&](const CameraInternal& camera) {
-            return m_isTold || IsAnswering(camera.GetImpl().GetGenTLNodeMap(), "DeviceSerialNumber");
+            return m_isTold || IsAnswering(camera.GetImpl().GetDevice().GetNodeMap(), "DeviceSerialNumber");
         },
         [&](const std::string& id) { RemoveCamera(id); },
         [&](const std::string& id) {
@@ -294,8 +302,8 @@ CameraList InterfaceImpl::GetCameras(bool update)
 
 bool InterfaceImpl::UpdateCameras()
 {
-    if (!IsFollowed()) {
-        const auto hold = HoldCameras();
+    if (!IsFollowed() && !AwaitedThread::IsThis()) {
+        const auto hold = m_cameras.Hold();
         if (m_isOpen)
             UpdateInternalCameraList(false);
     }
@@ -304,10 +312,10 @@ bool InterfaceImpl::UpdateCameras()
 
 bool InterfaceImpl::IsCameraInUse()
 {
-    const auto hold = HoldCameras();
+    const auto hold = m_cameras.HoldUnlessAwaited();
     const auto used = m_cameras.GetInUse();
-    if (used.empty())
-        return false;
+    if (used.empty() || AwaitedThread::IsThis()) // counting the images takes locks of the camera
+        return !used.empty();
     if (const uint32_t images = used.front()->GetImpl().GetNumImagesInUse())
         LogTrace(here.At("IsCameraInUse"), Priority::Warning,
                  "Image cleanup is required as " + std::to_string(images) + " images are locked in the queue.",
@@ -339,15 +347,12 @@ std::shared_ptr<DeviceArrivalEvents> InterfaceImpl::GetArrivals() const
     return m_arrivals;
 }
 
-/// Calls `call` with the device events, unless there are none and the handler is optional.
-template <class Call>
-void InterfaceImpl::WithArrivals(const Site& site, bool isOptional, Call&& call) const
+std::shared_ptr<DeviceArrivalEvents> InterfaceImpl::RequireArrivals(const Site& site) const
 {
-    const std::shared_ptr<DeviceArrivalEvents> arrivals = GetArrivals();
-    if (arrivals && arrivals->IsRegistered())
-        call(*arrivals);
-    else if (!isOptional)
+    std::shared_ptr<DeviceArrivalEvents> arrivals = GetArrivals();
+    if (!arrivals || !arrivals->IsRegistered())
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, "Device arrival/removal event is not implemented");
+    return arrivals;
 }
 
 static bool IsForDevices(EventHandler& handler)
@@ -361,7 +366,7 @@ static bool IsForInterfaces(EventHandler& handler)
     return type == VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL || type == VEXMORA_EVENT_LOGGING;
 }
 
-void InterfaceImpl::RegisterEventHandler(EventHandler& handler, bool isOptional)
+void InterfaceImpl::RegisterEventHandler(EventHandler& handler)
 {
     const Site site = here.At("RegisterEventHandler");
     if (!IsForInterfaces(handler))
@@ -370,13 +375,12 @@ void InterfaceImpl::RegisterEventHandler(EventHandler& handler, bool isOptional)
                                                   "evtHandlerToRegister"));
     CheckValidity(site);
     if (IsForDevices(handler))
-        WithArrivals(site, isOptional, [&](DeviceArrivalEvents& arrivals) { arrivals.RegisterEventHandler(handler); });
+        RequireArrivals(site)->RegisterEventHandler(handler);
     if (auto* const logging = dynamic_cast<LoggingEventHandler*>(&handler))
-        for (LoggingHandlers* const handlers : AllLoggingHandlers())
-            handlers->Register(*logging);
+        RegisterLoggingEventHandler(*logging);
 }
 
-void InterfaceImpl::UnregisterEventHandler(EventHandler& handler, bool isOptional)
+void InterfaceImpl::UnregisterEventHandler(EventHandler& handler)
 {
     const Site site = here.At("UnregisterEventHandler");
     if (!IsForInterfaces(handler))
@@ -384,10 +388,21 @@ void InterfaceImpl::UnregisterEventHandler(EventHandler& handler, bool isOptiona
               ErrorMessages::InvalidParameterName("The event handler type is invalid to be unregistered on interface.",
                                                   "evtHandlerToUnregister"));
     if (IsForDevices(handler))
-        WithArrivals(site, isOptional, [&](DeviceArrivalEvents& arrivals) { arrivals.UnregisterEventHandler(handler); });
+        RequireArrivals(site)->UnregisterEventHandler(handler);
     if (auto* const logging = dynamic_cast<LoggingEventHandler*>(&handler))
-        for (LoggingHandlers* const handlers : AllLoggingHandlers())
-            handlers->Unregister(*logging);
+        UnregisterLoggingEventHandler(*logging);
+}
+
+void InterfaceImpl::RegisterLoggingEventHandler(LoggingEventHandler& handler)
+{
+    for (LoggingHandlers* const handlers : AllLoggingHandlers())
+        handlers->Register(handler);
+}
+
+void InterfaceImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
+{
+    for (LoggingHandlers* const handlers : AllLoggingHandlers())
+        handlers->Unregister(handler);
 }
 
 void InterfaceImpl::UnregisterAllLoggingEventHandlers()

@@ -5,6 +5,7 @@
 #include <events/ArrivalEvents.h>
 #include <events/ModuleEvents.h>
 #include <gentl/XmlFileUtils.h>
+#include <transport/DeviceHandlers.h>
 #include <transport/ModuleList.h>
 #include <vexmora/CameraList.h>
 
@@ -41,21 +42,21 @@ public:
     /// the next update.
     /// @throws Exception: the interface can't be opened
     void Open();
+    /// Clients have been told of the interface: the producer's handlers hear of its cameras, of those that came with it first.
+    void AnnounceCameras(DeviceHandlers& handlers);
     /// The interface is gone: lets its cameras leave and closes it.
     void Close();
     /// Runs a step when clients have heard of every camera that has left: here, or later on another thread.
     void AfterRemovals(std::function<void()> step) { GetArrivals()->AfterRemovals(std::move(step)); }
     /// Closes it for good, with every camera that somebody still holds.
     void Release();
-    /// No camera comes or goes as long as the result is held.
-    [[nodiscard]] auto HoldCameras() { return m_cameras.Hold(); }
 
     // Cameras
 
     /// Whether the list of cameras follows them by itself. Else updates ask the producer.
     bool IsFollowed() const { return m_isFollowed && !m_cameras.isOutdated; }
     CameraList GetCameras(bool update);
-    /// Shows clients the cameras that are there now. Gives whether the producer has reported a change since the last call.
+    /// Shows clients the cameras that are there now. Gives whether any has come or gone since the last call.
     /// @throws Exception: one of them can't be opened
     bool UpdateCameras();
     /// Whether a client holds a camera that is still there.
@@ -67,10 +68,13 @@ public:
     // Events
 
     /// For cameras that come and go, or for log messages.
-    /// @param isOptional passes over a handler of cameras when the producer doesn't tell of them
-    void RegisterEventHandler(EventHandler& handler, bool isOptional = false);
-    void UnregisterEventHandler(EventHandler& handler, bool isOptional = false);
-    void UnregisterAllLoggingEventHandlers();
+    void RegisterEventHandler(EventHandler& handler);
+    void UnregisterEventHandler(EventHandler& handler);
+
+    // Errors that interfaces, cameras and streams report. A handler hears those of the whole process.
+    static void RegisterLoggingEventHandler(LoggingEventHandler& handler);
+    static void UnregisterLoggingEventHandler(LoggingEventHandler& handler);
+    static void UnregisterAllLoggingEventHandlers();
 
 private:
     using SharedCamera = std::shared_ptr<CameraInternal>;
@@ -90,8 +94,7 @@ private:
     void Announce(ListChange change, const SharedCamera& camera) const;
 
     std::shared_ptr<DeviceArrivalEvents> GetArrivals() const;
-    template <class Call>
-    void WithArrivals(const Site& site, bool isOptional, Call&& call) const;
+    std::shared_ptr<DeviceArrivalEvents> RequireArrivals(const Site& site) const;
 
     const std::weak_ptr<IProducer> m_producer;
     const ModuleHandle m_system;

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <GenApi/Features.h>
+#include <events/AwaitedThread.h>
 
 #include <algorithm>
 #include <atomic>
 #include <cstddef>
 #include <cstdint>
-#include <exception>
 #include <iterator>
 #include <memory>
 #include <mutex>
@@ -28,9 +28,15 @@ public:
 
     // Changing what is there. It takes as long as modules take to open and close; whoever does it holds the list meanwhile.
 
-    using Holder = std::unique_lock<std::recursive_mutex>;
-    /// A thread can hold it again: changes are logged, and a client's logging handler may ask for the list.
-    [[nodiscard]] Holder Hold() { return Holder(m_changing); }
+    struct Holder
+    {
+        std::unique_lock<std::recursive_mutex> lock;
+        AwaitedThread awaited{};
+    };
+    /// A thread can hold it again.
+    [[nodiscard]] Holder Hold() { return {std::unique_lock(m_changing)}; }
+    /// For a client's question, which can be answered without.
+    [[nodiscard]] Holder HoldUnlessAwaited() { return {LockUnlessAwaited(m_changing)}; }
 
     /// Whether changes may have been missed: the producer has to be asked for its list, whatever tells of changes otherwise.
     std::atomic<bool> isOutdated = true;
@@ -52,6 +58,7 @@ public:
         }
         std::lock_guard lock(m_mutex);
         m_present.swap(present);
+        m_isChanged |= !entered.empty();
         return entered;
     }
 
@@ -64,6 +71,7 @@ public:
             return nullptr;
         const Pointer removed = *found;
         m_present.erase(found);
+        m_isChanged = true;
         return removed;
     }
 
@@ -75,7 +83,7 @@ public:
         shown.swap(m_shown);
     }
 
-    /// Show() will tell of it.
+    /// Show() will tell of a change, even if nothing has come or gone.
     void SetChanged()
     {
         std::lock_guard lock(m_mutex);
@@ -103,7 +111,7 @@ public:
         return m_shown;
     }
 
-    /// Shows clients what is there now. Gives whether the producer has reported a change since the last time.
+    /// Shows clients what is there now. Gives whether anything has changed since the last time.
     bool Show()
     {
         Pointers old; // goes after the lock: the last share of a module closes it
@@ -140,35 +148,16 @@ private:
 };
 
 /// Whether a module can still be read. One that has left and come back since the last look is in the producer's list as before,
-/// but what is open of it is dead.
-inline bool IsAnswering(const GenApi::INodeMap& nodeMap, const char* feature)
+/// but what is open of it is dead. One without the feature can't be asked, and counts as answering.
+inline bool IsAnswering(const GenApi::INodeMap* nodeMap, const char* feature)
 {
     try {
-        GenApi::Find<GenApi::IString>(&nodeMap, feature)->GetValue(false, true);
+        if (const auto text = GenApi::Find<GenApi::IString>(nodeMap, feature))
+            text->GetValue(false, true);
         return true;
     } catch (const Exception&) {
         return false;
     }
-}
-
-/// Takes a handler away from all of these. Those that came later, or were left before, don't know it: it is refused only when
-/// none of them does.
-/// @param unregister throws Exception for one that doesn't know the handler
-template <class Modules, class Unregister>
-void UnregisterFromAll(const Modules& modules, Unregister&& unregister)
-{
-    std::exception_ptr refusal;
-    bool isDone = false;
-    for (const auto& module : modules) {
-        try {
-            unregister(module->GetImpl());
-            isDone = true;
-        } catch (const Exception&) {
-            refusal = std::current_exception();
-        }
-    }
-    if (refusal && !isDone)
-        std::rethrow_exception(refusal);
 }
 
 /// The IDs that a producer reports.

@@ -34,7 +34,7 @@ std::string ReadField(const char (&field)[size])
 
 void DeliverProducerMessage(const GenTLLogRecord* message)
 {
-    if (ProducerLoggingHandlers().IsEmpty())
+    if (!message || LoggingHandlers::IsDelivering()) // a handler that hears what it causes would never end
         return;
     LoggingEventRecord record;
     record.category = ReadField(message->category);
@@ -129,10 +129,10 @@ void ProducerImpl::OnInterfaceChange(ListChange change, const std::string& id)
 static bool Refresh(const InterfaceInternal& interface)
 {
     const GenApi::INodeMap& nodeMap = interface.GetImpl().GetNodeMap();
-    if (!IsAnswering(nodeMap, "InterfaceID"))
+    if (!IsAnswering(&nodeMap, "InterfaceID"))
         return false;
     nodeMap.InvalidateNodes();
-    return IsAnswering(nodeMap, "InterfaceID");
+    return IsAnswering(&nodeMap, "InterfaceID");
 }
 
 void ProducerImpl::UpdateInternalInterfaceList(bool force)
@@ -146,8 +146,6 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
         m_interfaces.isOutdated = true; // until they have been read
     bool8_t isChanged = 0;
     require(GenTL().TLUpdateInterfaceList(system, &isChanged, 0));
-    if (isChanged)
-        m_interfaces.SetChanged();
     // Events tell of each interface that leaves: its ID is known then, and stays so if nobody looks while it goes.
     const auto isThere = [this](const InterfaceInternal& interface) { return m_isFollowed || Refresh(interface); };
     if (!isChanged && !m_interfaces.isOutdated) {
@@ -183,13 +181,11 @@ ProducerImpl::SharedInterface ProducerImpl::Open(const std::string& id)
     }
 }
 
-/// Clients hear of the interface first, then of the cameras that come to it.
+/// Clients hear of the interface first, then of its cameras.
 void ProducerImpl::Announce(const SharedInterface& interface)
 {
-    const auto hold = interface->GetImpl().HoldCameras();
     m_arrivals->FireUserCallbacks(ListChange::Arrival, PtrInternal<InterfacePtr>(interface));
-    for (EventHandler* const handler : m_deviceHandlers)
-        interface->GetImpl().RegisterEventHandler(*handler, true);
+    interface->GetImpl().AnnounceCameras(m_deviceHandlers);
 }
 
 bool ProducerImpl::RemoveInterface(const std::string& id)
@@ -218,7 +214,7 @@ InterfaceList ProducerImpl::GetInterfaces(bool update)
 
 bool ProducerImpl::UpdateInterfaceList()
 {
-    if (!m_isFollowed || m_interfaces.isOutdated) {
+    if ((!m_isFollowed || m_interfaces.isOutdated) && !AwaitedThread::IsThis()) {
         const auto hold = m_interfaces.Hold();
         if (m_system.IsOpen())
             UpdateInternalInterfaceList(false);
@@ -235,7 +231,8 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
         std::vector<std::future<bool>> updates;
         for (const SharedInterface& interface : interfaces) {
             InterfaceImpl& impl = interface->GetImpl();
-            const auto thread = impl.IsFollowed() ? std::launch::deferred : std::launch::async; // one that has to ask takes time
+            const bool takesTime = !impl.IsFollowed() && !AwaitedThread::IsThis(); // the producer is asked
+            const auto thread = takesTime ? std::launch::async : std::launch::deferred;
             updates.push_back(std::async(thread, [&impl] { return impl.UpdateCameras(); }));
         }
         for (const std::future<bool>& update : updates)
@@ -251,23 +248,21 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 
 bool ProducerImpl::UpdateCameras(bool updateInterfaces)
 {
-    const auto update = [this] {
-        bool isChanged = false;
-        for (const SharedInterface& interface : m_interfaces.GetShown()) {
-            InterfaceImpl& impl = interface->GetImpl();
-            isChanged |= impl.IsValid() ? impl.UpdateCameras() : impl.GetCameras(false).GetSize() > 0; // gone with the interface
-        }
-        return isChanged;
-    };
-    bool isChanged = update();
-    if (updateInterfaces && UpdateInterfaceList() && !isChanged)
-        isChanged = update();
+    const auto before = m_interfaces.GetShown();
+    if (updateInterfaces)
+        UpdateInterfaceList();
+    const auto interfaces = m_interfaces.GetShown();
+    bool isChanged = std::ranges::any_of(before, [&](const SharedInterface& interface) { // gone with their interface
+        return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
+    });
+    for (const SharedInterface& interface : interfaces)
+        isChanged |= interface->GetImpl().UpdateCameras();
     return isChanged;
 }
 
 bool ProducerImpl::IsInterfaceInUse()
 {
-    const auto hold = m_interfaces.Hold();
+    const auto hold = m_interfaces.HoldUnlessAwaited();
     return !m_interfaces.GetInUse(1).empty(); // m_known has a share
 }
 
@@ -287,7 +282,7 @@ void ProducerImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint
               "ActionCommandStatus array cannot be NULL when piResultSize is set.");
     std::vector<ActionCommandResult> answers(room);
     uint32_t total = 0;
-    for (const SharedInterface& interface : m_interfaces.GetShown()) {
+    for (const SharedInterface& interface : m_interfaces.GetPresent()) {
         uint32_t count = room;
         interface->GetImpl().SendActionCommand(deviceKey, groupKey, groupMask, actionTime, requestResults, &count,
                                                answers.data());
@@ -303,14 +298,13 @@ void ProducerImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint
 
 // Clients' handlers
 
-template <class Call>
-void ProducerImpl::WithArrivals(const Site& site, bool isOptional, Call&& call)
+/// Whether it tells of interfaces. One that doesn't refuses a handler that isn't optional.
+bool ProducerImpl::HasArrivals(const Site& site, bool isOptional) const
 {
-    if (m_arrivals->IsRegistered())
-        call();
-    else if (!isOptional)
+    if (!m_arrivals->IsRegistered() && !isOptional)
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED,
               "Interface arrival/removal event is not supported for this producer with ID = " + GetProducerID() + ".");
+    return m_arrivals->IsRegistered();
 }
 
 void ProducerImpl::RegisterEventHandler(EventHandler& handler, bool updateInterfaces, bool isOptional)
@@ -318,16 +312,13 @@ void ProducerImpl::RegisterEventHandler(EventHandler& handler, bool updateInterf
     const Site site = here.At("RegisterEventHandler");
     switch (handler.GetEventType()) {
     case VEXMORA_EVENT_INTERFACE_ARRIVAL_REMOVAL:
-        return WithArrivals(site, isOptional, [&] { m_arrivals->RegisterEventHandler(handler); });
-    case VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL: {
+        if (HasArrivals(site, isOptional))
+            m_arrivals->RegisterEventHandler(handler);
+        return;
+    case VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL:
         if (updateInterfaces)
             UpdateInterfaceList();
-        const auto hold = m_interfaces.Hold();
-        m_deviceHandlers.push_back(&handler);
-        for (const SharedInterface& interface : m_interfaces.GetPresent())
-            interface->GetImpl().RegisterEventHandler(handler, true);
-        return;
-    }
+        return m_deviceHandlers.Register(handler);
     default:
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidParameterName("The event handler type is invalid to be registered on producer.",
@@ -340,17 +331,11 @@ void ProducerImpl::UnregisterEventHandler(EventHandler& handler, bool isOptional
     const Site site = here.At("UnregisterEventHandler");
     switch (handler.GetEventType()) {
     case VEXMORA_EVENT_INTERFACE_ARRIVAL_REMOVAL:
-        return WithArrivals(site, isOptional, [&] { m_arrivals->UnregisterEventHandler(handler); });
-    case VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL: {
-        {
-            const auto hold = m_interfaces.Hold();
-            std::erase(m_deviceHandlers, &handler);
-        }
-        // Not held any more: the handler may be running, and asking for interfaces. It may still hear of one that has left.
-        UnregisterFromAll(m_interfaces.GetPresent(),
-                          [&](InterfaceImpl& interface) { interface.UnregisterEventHandler(handler, true); });
-        return EventHandlerInternal::GetImpl(handler)->WaitUntilLeft();
-    }
+        if (HasArrivals(site, isOptional))
+            m_arrivals->UnregisterEventHandler(handler);
+        return;
+    case VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL:
+        return m_deviceHandlers.Unregister(handler);
     default:
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidParameterName("The event handler type is invalid to be unregistered on producer. ",
@@ -365,8 +350,7 @@ void ProducerImpl::RegisterLoggingEventHandler(LoggingEventHandler& handler)
     if (IsOwn())
         GenTL().GCRegisterLoggingCallback(DeliverProducerMessage);
     else
-        for (const SharedInterface& interface : m_interfaces.GetShown())
-            interface->GetImpl().RegisterEventHandler(handler);
+        InterfaceImpl::RegisterLoggingEventHandler(handler);
     CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).RegisterLoggingCallback(DeliverLibraryMessage);
     ProducerLoggingHandlers().Register(handler);
 }
@@ -374,14 +358,13 @@ void ProducerImpl::RegisterLoggingEventHandler(LoggingEventHandler& handler)
 void ProducerImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
 {
     if (!IsOwn())
-        for (const SharedInterface& interface : m_interfaces.GetShown())
-            interface->GetImpl().UnregisterEventHandler(handler);
+        InterfaceImpl::UnregisterLoggingEventHandler(handler);
     ProducerLoggingHandlers().Unregister(handler);
     if (!ProducerLoggingHandlers().IsEmpty())
         return;
     if (IsOwn())
         GenTL().GCUnregisterLoggingCallback(DeliverProducerMessage);
-    CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).ClearLoggingCallbacks();
+    StopLibraryMessages();
 }
 
 void ProducerImpl::UnregisterAllLoggingEventHandlers()
@@ -389,10 +372,16 @@ void ProducerImpl::UnregisterAllLoggingEventHandlers()
     if (IsOwn())
         GenTL().GCUnregisterAllLoggingCallback();
     else
-        for (const SharedInterface& interface : m_interfaces.GetShown())
-            interface->GetImpl().UnregisterAllLoggingEventHandlers();
+        InterfaceImpl::UnregisterAllLoggingEventHandlers();
     ProducerLoggingHandlers().UnregisterAll();
-    CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).ClearLoggingCallbacks();
+    StopLibraryMessages();
+}
+
+void ProducerImpl::StopLibraryMessages()
+{
+    // The logger waits for every message that is being delivered, and its handler may be waiting for this thread's callback.
+    if (!Callback::IsRunning())
+        CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).ClearLoggingCallbacks();
 }
 
 void ProducerImpl::SetLoggingCallbackPriorityLevel(VexmoraLogLevel level)

@@ -3,6 +3,7 @@
 #include <events/ArrivalEvents.h>
 #include <events/ModuleEvents.h>
 #include <gentl/XmlFileUtils.h>
+#include <transport/DeviceHandlers.h>
 #include <transport/InterfaceInternal.h>
 #include <transport/ModuleList.h>
 #include <transport/SystemModule.h>
@@ -13,7 +14,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace Vexmora {
 
@@ -40,9 +40,10 @@ public:
     // Interfaces and their cameras
 
     InterfaceList GetInterfaces(bool update);
-    /// Shows clients the interfaces that are there now. Gives whether the producer has reported a change since the last call.
+    /// Shows clients the interfaces that are there now. Gives whether any has come or gone since the last call.
     bool UpdateInterfaceList();
     CameraList GetCameras(bool updateInterfaces, bool updateCameras);
+    /// Gives whether any camera has come or gone, alone or with its interface.
     bool UpdateCameras(bool updateInterfaces);
     void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
                            uint32_t* resultCount, ActionCommandResult* results);
@@ -52,6 +53,8 @@ public:
     bool IsInterfaceInUse();
     bool IsCameraInUse();
     /// Ends the events of the producer itself. From then on it is asked for its interfaces instead.
+    void StopEvents();
+    /// The same for clients.
     /// @throws Exception: a client holds an interface
     void StopInternalEventHandler();
     /// Closes the interfaces for good, with all their cameras. Whoever asks for them afterwards gets new ones.
@@ -71,6 +74,8 @@ public:
     void RegisterLoggingEventHandler(LoggingEventHandler& handler);
     void UnregisterLoggingEventHandler(LoggingEventHandler& handler);
     void UnregisterAllLoggingEventHandlers();
+    /// The library's own messages go to no handler any more, until the next one is registered.
+    static void StopLibraryMessages();
     void SetLoggingCallbackPriorityLevel(VexmoraLogLevel level);
     VexmoraLogLevel GetLoggingCallbackPriorityLevel() const;
 
@@ -80,14 +85,12 @@ private:
     bool IsOwn() const { return IsOwnProducer(GetProducerID()); }
     const GenTLProducer& GenTL() const { return *m_system.Get().producer; }
 
-    void StopEvents();
     void OnInterfaceChange(ListChange change, const std::string& id);
     void UpdateInternalInterfaceList(bool force);
     SharedInterface Open(const std::string& id);
     void Announce(const SharedInterface& interface);
     bool RemoveInterface(const std::string& id);
-    template <class Call>
-    void WithArrivals(const Site& site, bool isOptional, Call&& call);
+    bool HasArrivals(const Site& site, bool isOptional) const;
 
     const std::string m_path;
     SystemModule m_system;
@@ -98,7 +101,8 @@ private:
     // Changed while the interfaces are held.
     ModuleList<InterfaceInternal> m_interfaces;
     std::map<std::string, SharedInterface> m_known; ///< whoever was here, by ID
-    std::vector<EventHandler*> m_deviceHandlers;    ///< the clients', for interfaces still to come
+
+    DeviceHandlers m_deviceHandlers;
 
     std::atomic<bool> m_isFollowed = false; ///< events tell of every interface that comes or goes
     std::unique_ptr<ModuleEvents> m_moduleEvents;

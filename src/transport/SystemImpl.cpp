@@ -9,7 +9,9 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <filesystem>
 #include <thread>
 #include <unistd.h>
@@ -63,6 +65,7 @@ void CloseAtExit(int status, void*)
     if (!system)
         return;
     // A callback that ends the process never gives back what its thread holds, and others may wait for that.
+    std::fflush(nullptr); // the time limit doesn't
     static std::atomic<bool> isClosed = false;
     std::thread([status] {
         std::this_thread::sleep_for(std::chrono::seconds(3));
@@ -104,9 +107,16 @@ SystemImpl::~SystemImpl()
     openSystem = nullptr;
 }
 
-void SystemImpl::Close()
+/// Clients forget to unregister them.
+void SystemImpl::ForgetLoggingHandlers()
 {
     UnregisterAllLoggingEventHandlers();
+    InterfaceImpl::UnregisterAllLoggingEventHandlers();
+}
+
+void SystemImpl::Close()
+{
+    ForgetLoggingHandlers();
     for (const SharedProducer& producer : GetAll())
         producer->GetImpl().Close();
 }
@@ -127,10 +137,10 @@ void SystemImpl::CleanUp()
     refuseIf(IsCameraInUse(), "camera");
     refuseIf(IsInterfaceInUse(), "interface");
     refuseIf(IsProducerInUse(), "producer");
-    UnregisterAllLoggingEventHandlers(); // clients forget it, and destroy the handlers
+    ForgetLoggingHandlers();
     for (const SharedProducer& producer : GetAll()) {
-        producer->StopInternalEventHandler();
-        producer->ReleaseInstance();
+        producer->GetImpl().StopEvents();
+        producer->GetImpl().ReleaseInstance();
     }
 }
 
@@ -155,9 +165,11 @@ bool SystemImpl::UpdateProducers(const std::string& path)
     });
 }
 
-/// False for one that is loaded already, or can't be.
+/// False for one that is loaded already, or can't be now.
 bool SystemImpl::Load(const std::string& path)
 {
+    if (AwaitedThread::IsThis())
+        return false;
     std::lock_guard loading(m_loading);
     for (const SharedProducer& producer : GetAll())
         if (producer->GetImpl().GetProducerFilePath() == path)
@@ -273,7 +285,18 @@ void SystemImpl::UnregisterEventHandler(EventHandler& handler)
         Raise(here.At("UnregisterEventHandler"), VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidParameterName("The event handler type is invalid to be unregistered on system. ",
                                                   "evtHandlerToUnregister"));
-    UnregisterFromAll(GetAll(), [&](ProducerImpl& producer) { producer.UnregisterEventHandler(handler, true); });
+    std::exception_ptr refusal;
+    bool isDone = false; // producers that were loaded later don't know the handler
+    for (const SharedProducer& producer : GetAll()) {
+        try {
+            producer->GetImpl().UnregisterEventHandler(handler, true);
+            isDone = true;
+        } catch (const Exception&) {
+            refusal = std::current_exception();
+        }
+    }
+    if (!isDone)
+        std::rethrow_exception(refusal);
 }
 
 // Producers also hand on the messages of the library, to each handler once.
@@ -291,7 +314,7 @@ void SystemImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
         producer->GetImpl().UnregisterLoggingEventHandler(handler);
     m_loggingHandlers.Unregister(handler);
     if (m_loggingHandlers.IsEmpty())
-        Logger().ClearLoggingCallbacks(); // those of single producers hear the library again when the next one is registered
+        ProducerImpl::StopLibraryMessages(); // also for the handlers of single producers
 }
 
 void SystemImpl::UnregisterAllLoggingEventHandlers()

@@ -58,6 +58,7 @@ private:
     template <class Question>
     bool AskAll(Question&& question);
     bool Load(const std::string& path);
+    void ForgetLoggingHandlers();
 
     std::mutex m_loading; ///< one producer at a time is loaded
 

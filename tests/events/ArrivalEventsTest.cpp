@@ -97,6 +97,7 @@ TEST_F(ArrivalEventsTest, ClientsHearWhatTheyAskedFor)
     events.FireUserCallbacks(ListChange::Removal, {});
     EXPECT_EQ(heard.Take(3), (Lines{"both: removal", "removal", "removal"})) << "twice for what is registered twice";
 
+    Callback::WaitFor(&throwing); // its thread may not have begun yet
     events.UnregisterEventHandler(throwing);
     EXPECT_EQ(log.Count("User callback exception caught"), 1);
     events.UnregisterEventHandler(removals);
@@ -151,7 +152,7 @@ TEST_F(ArrivalEventsTest, CallbacksMayUnregisterThemselvesAndOthers)
     const Lines lines = heard.Take(1);
     EXPECT_EQ(std::count(lines.begin(), lines.end(), "done") + std::count(lines.begin(), lines.end(), "second"),
               std::ssize(lines));
-    EventHandlerInternal::GetImpl(first)->WaitUntilLeft();
+    Callback::WaitFor(&first);
     EXPECT_FALSE(events.HasUserCallbacks());
 }
 

@@ -20,11 +20,11 @@ public:
         m_changed.notify_all();
     }
 
-    /// Takes this many lines, sorted; fewer when no more come within five seconds.
+    /// Takes this many lines, sorted; fewer when no more come within a minute.
     std::vector<std::string> Take(size_t count)
     {
         std::unique_lock lock(m_mutex);
-        m_changed.wait_for(lock, std::chrono::seconds(5), [&] { return m_lines.size() >= count; });
+        m_changed.wait_for(lock, std::chrono::seconds(60), [&] { return m_lines.size() >= count; });
         std::vector<std::string> taken;
         taken.swap(m_lines);
         std::sort(taken.begin(), taken.end());

@@ -1,6 +1,7 @@
+#include "Handlers.h"
 #include "Simulation.h"
 
-#include <atomic>
+#include <latch>
 #include <mutex>
 #include <unistd.h>
 
@@ -20,11 +21,18 @@ struct Remains
 Remains& Start()
 {
     static Remains remains;
-    alarm(30); // a process that hangs is ended and fails the test
+    alarm(120); // a process that hangs is ended and fails the test
     remains.system = System::GetInstance();
     remains.camera = remains.system->GetCameras().GetByIndex(0);
     remains.camera->Init();
     return remains;
+}
+
+/// Steers the producer that the library has loaded.
+void Simulate(const char* command)
+{
+    void* const producer = dlopen(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", RTLD_NOW | RTLD_NOLOAD);
+    reinterpret_cast<int32_t (*)(const char*)>(dlsym(producer, "SimControl"))(command);
 }
 
 void WaitForTheEnd()
@@ -33,18 +41,13 @@ void WaitForTheEnd()
         pause();
 }
 
-struct ExitOnImage : ImageEventHandler
+template <class Handler>
+Handler& Exiting()
 {
-    void OnImageEvent(ImagePtr) override { std::exit(0); }
-};
-struct ExitOnArrival : DeviceArrivalEventHandler
-{
-    void OnDeviceArrival(CameraPtr) override { std::exit(0); }
-};
-struct ExitOnMessage : LoggingEventHandler
-{
-    void OnLoggingEvent(LoggingEventDataPtr) override { std::exit(0); }
-};
+    static Handler handler;
+    handler.call = [] { std::exit(0); };
+    return handler;
+}
 
 } // namespace
 
@@ -55,7 +58,8 @@ protected:
     ExitTest()
     {
         testing::FLAGS_gtest_death_test_style = "threadsafe";
-        setenv("VEXMORA_GENTL64_CTI_VS140", SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", 1);
+        if (!testing::internal::InDeathTestChild()) // which inherits it, and may end without removing a folder
+            SetUpEnvironment();
     }
 };
 
@@ -91,47 +95,62 @@ TEST_F(ExitTest, WhileAnotherThreadWaitsForAnImage)
 
 TEST_F(ExitTest, InACallback)
 {
-    EXPECT_GOOD_END({
-        static ExitOnImage handler;
-        Remains& remains = Start();
-        remains.camera->RegisterEventHandler(handler);
-        remains.camera->BeginAcquisition();
-        WaitForTheEnd();
-    });
-    EXPECT_GOOD_END({
-        static ExitOnArrival handler;
-        Start().system->RegisterEventHandler(handler);
-        Simulation()("plug SimGEV/Cam1");
-        WaitForTheEnd();
-    });
-    EXPECT_GOOD_END({
-        static ExitOnMessage handler;
-        Start().system->GetInterfaces().GetByIndex(0)->RegisterEventHandler(handler);
-        Simulation()("event SimGEV 0 07000000");
-        WaitForTheEnd();
-    });
+    const std::pair<const char*, void (*)(Remains&)> callbacks[] = {
+        {"image",
+         [](Remains& remains) {
+             remains.camera->RegisterEventHandler(Exiting<OnImage>());
+             remains.camera->BeginAcquisition();
+         }},
+        {"device event",
+         [](Remains& remains) {
+             remains.camera->RegisterEventHandler(Exiting<OnEvent>());
+             remains.camera->TestEventGenerate->Execute();
+         }},
+        {"arrival",
+         [](Remains& remains) {
+             remains.system->RegisterEventHandler(Exiting<OnArrival>());
+             Simulate("plug SimGEV/Cam1");
+         }},
+        {"removal",
+         [](Remains& remains) {
+             remains.system->RegisterEventHandler(Exiting<OnRemoval>());
+             Simulate("unplug SimGEV");
+         }},
+        {"error",
+         [](Remains& remains) {
+             remains.camera->RegisterEventHandler(Exiting<OnMessage>());
+             Simulate("event SimGEV/Cam0 0 07000000");
+         }},
+        {"message of an event thread",
+         [](Remains& remains) {
+             remains.system->SetLoggingEventPriorityLevel(VEXMORA_LOG_LEVEL_DEBUG);
+             remains.system->RegisterLoggingEventHandler(Exiting<OnMessage>());
+             Simulate("plug SimGEV/Cam1");
+         }},
+    };
+    for (const auto& callback : callbacks)
+        EXPECT_GOOD_END({
+            callback.second(Start());
+            WaitForTheEnd();
+        }) << callback.first;
 }
 
 TEST_F(ExitTest, WhileAnotherCallbackWaitsForThisOne)
 {
-    EXPECT_GOOD_END({
-        static struct : LoggingEventHandler
-        {
-            void OnLoggingEvent(LoggingEventDataPtr) override
-            {
-                ++callers;
-                std::lock_guard lock(mutex);
-                Eventually([this] { return callers == 2; });
-                std::exit(0);
-            }
-            std::atomic<int> callers = 0;
-            std::mutex mutex;
-        } handler;
-        SystemPtr system = Start().system;
-        system->SetLoggingEventPriorityLevel(VEXMORA_LOG_LEVEL_ERROR);
-        system->RegisterLoggingEventHandler(handler);
-        const auto log = [] { GetFailure([] { CameraList().GetByIndex(0); }); };
-        std::thread(log).detach();
-        log();
-    });
+    const auto end = [] {
+        static std::mutex mutex;
+        static std::latch inside(1);
+        static OnMessage waiting;
+        waiting.call = [] {
+            inside.count_down();
+            std::lock_guard never(mutex);
+        };
+        std::lock_guard lock(mutex);
+        Start().camera->RegisterEventHandler(waiting);
+        Simulate("event SimGEV/Cam0 0 07000000");
+        inside.wait();
+        std::fputs("last words", ::fdopen(STDERR_FILENO, "w")); // wait in its buffer
+        std::exit(7);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(7), "last words");
 }

@@ -1,6 +1,8 @@
 #include "Simulation.h"
 
+#include <algorithm>
 #include <atomic>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <random>
@@ -65,6 +67,8 @@ struct Interfaces : SystemEventHandler
 };
 
 using Entries = std::vector<std::string>;
+
+auto CountThreads() { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); }
 
 } // namespace
 
@@ -147,14 +151,29 @@ TEST_F(HotPluggingTest, ClientsHearOfEveryChangeOnce)
     simulate("unplug SimNew");
     EXPECT_EQ(journal.Take(2), (Entries{"-SimNew/Cam0", "-SimNew"})) << "the cameras go first";
     simulate("plug SimNew"); // with its camera
-    EXPECT_EQ(journal.Take(1), Entries{"+SimNew"});
-    EXPECT_TRUE(IsThere("SimNew/Cam0"));
+    Entries both = journal.Take(2);
+    std::sort(both.begin(), both.end()); // each on a thread of its own
+    EXPECT_EQ(both, (Entries{"+SimNew", "+SimNew/Cam0"}));
 
     system->UnregisterEventHandler(cameras);
     system->UnregisterEventHandler(interfaces);
     simulate("unplug SimGEV/Cam0");
     EXPECT_TRUE(Eventually([&] { return !IsThere("SimGEV/Cam0"); }));
     EXPECT_EQ(journal.Take(0), Entries{});
+}
+
+TEST_F(HotPluggingTest, CamerasWithoutFeaturesOfTheirDeviceStayWhileOthersCome)
+{
+    simulate("plug SimNew hotplug=poll");
+    ASSERT_TRUE(Eventually([&] { return system->GetInterfaces().GetSize() == 3; }));
+    simulate("plug SimNew/Cam0");
+    simulate("fail GCGetPortURL -1003");
+    const CameraPtr camera = GetCamera("SimNew/Cam0");
+    camera->Init();
+    camera->BeginAcquisition();
+    simulate("plug SimNew/Cam1");
+    EXPECT_TRUE(IsThere("SimNew/Cam1"));
+    EXPECT_TRUE(camera->IsStreaming());
 }
 
 TEST_F(HotPluggingTest, ClientsLearnWhatHasLeft)
@@ -282,15 +301,21 @@ TEST_F(HotPluggingTest, ClientsSurviveRandomPlugging)
     SCOPED_TRACE("seed " + std::to_string(seed));
     std::mt19937 random(seed);
 
-    std::map<std::string, bool> isPlugged = {{"SimGEV", true}, {"SimU3V", true}};
-    for (const char* interface : {"SimGEV", "SimU3V"}) {
-        for (int i = 0; i < 4; ++i) {
-            const std::string camera = std::string(interface) + "/Cam" + std::to_string(i);
-            if (i > 0)
-                simulate("plug " + camera);
-            isPlugged[camera] = true;
-        }
-    }
+    std::map<std::string, bool> isPlugged;
+    const auto toggle = [&](const std::string& module) {
+        bool& isThere = isPlugged[module];
+        isThere = !isThere;
+        const char* const telling = module == "SimModule" ? " hotplug=module" : module == "SimPolled" ? " hotplug=poll" : "";
+        simulate(isThere ? "plug " + module + telling : "unplug " + module);
+    };
+    for (const char* const module : {"SimGEV", "SimGEV/Cam0", "SimU3V", "SimU3V/Cam0"})
+        isPlugged[module] = true;
+    for (const char* const module : {"SimGEV/Cam1", "SimU3V/Cam1", "SimModule", "SimModule/Cam0", "SimModule/Cam1", "SimPolled",
+                                     "SimPolled/Cam0", "SimPolled/Cam1"})
+        toggle(module);
+    system->ReleaseInstance();
+    system = System::GetInstance(); // has all of them from the start
+    const auto threads = CountThreads();
 
     std::atomic<bool> isStopping = false;
     std::atomic<int> images = 0;
@@ -320,11 +345,14 @@ TEST_F(HotPluggingTest, ClientsSurviveRandomPlugging)
         void OnDeviceArrival(CameraPtr camera) override
         {
             GetFailure([&] { grab(camera); });
+            --missing;
         }
         void OnDeviceRemoval(CameraPtr) override
         {
             GetFailure([&] { system->GetCameras(); });
+            ++missing;
         }
+        std::atomic<int> missing = 0;
         std::function<void(CameraPtr)> grab;
         SystemPtr system;
     } handler;
@@ -337,11 +365,6 @@ TEST_F(HotPluggingTest, ClientsSurviveRandomPlugging)
 
     EXPECT_TRUE(Eventually([&] { return images > 0; }));
 
-    const auto toggle = [&](const std::string& module) {
-        bool& isThere = isPlugged[module];
-        isThere = !isThere;
-        simulate((isThere ? "plug " : "unplug ") + module);
-    };
     for (int round = 0; round < rounds; ++round) {
         toggle(std::next(isPlugged.begin(), random() % isPlugged.size())->first);
         std::this_thread::sleep_for(std::chrono::milliseconds(random() % 50));
@@ -349,14 +372,14 @@ TEST_F(HotPluggingTest, ClientsSurviveRandomPlugging)
     isStopping = true;
     for (std::thread& each : clients)
         each.join();
-    system->UnregisterEventHandler(handler);
 
     for (const auto& [module, isThere] : isPlugged)
         if (!isThere)
             toggle(module);
     const auto works = [&](const CameraPtr& camera) {
         const int before = images;
-        return GetFailure([&] { grab(camera); }).empty() && images == before + 3;
+        grab(camera);
+        return images == before + 3;
     };
     EXPECT_TRUE(Eventually([&] { // the last changes may still be on their way
         CameraList cameras = system->GetCameras();
@@ -365,4 +388,7 @@ TEST_F(HotPluggingTest, ClientsSurviveRandomPlugging)
             ++working;
         return working == 8;
     })) << system->GetCameras().GetSize();
+    EXPECT_TRUE(Eventually([&] { return handler.missing == 0; })) << "each that has left has come back: " << handler.missing;
+    system->UnregisterEventHandler(handler);
+    EXPECT_TRUE(Eventually([&] { return CountThreads() <= threads; })) << CountThreads() << " threads in place of " << threads;
 }

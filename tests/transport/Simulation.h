@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Folder.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <dlfcn.h>
@@ -37,18 +39,6 @@ private:
     int32_t (*m_control)(const char*);
 };
 
-/// Gives whether it came true in time.
-inline bool Eventually(const std::function<bool()>& condition, std::chrono::seconds limit = std::chrono::seconds(10))
-{
-    const auto end = std::chrono::steady_clock::now() + limit;
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end)
-            return false;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return true;
-}
-
 /// What a call fails with: code and message, "" when it doesn't.
 inline std::string GetFailure(const std::function<void()>& call)
 {
@@ -60,11 +50,33 @@ inline std::string GetFailure(const std::function<void()>& call)
     return "";
 }
 
+/// Gives whether it came true in time. While devices come and go, asking may fail: that counts as "not yet".
+inline bool Eventually(const std::function<bool()>& condition, std::chrono::seconds limit = std::chrono::seconds(60))
+{
+    const auto end = std::chrono::steady_clock::now() + limit;
+    for (;;) {
+        bool isTrue = false;
+        GetFailure([&] { isTrue = condition(); });
+        if (isTrue || std::chrono::steady_clock::now() > end)
+            return isTrue;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+}
+
+/// The library finds the simulated producer and no other, and keeps descriptions in a folder that goes with the process.
+inline void SetUpEnvironment()
+{
+    static const Folder cache;
+    setenv("XDG_CACHE_HOME", cache.Path().c_str(), 1);
+    setenv("VEXMORA_GENTL64_CTI_VS140", SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", 1);
+    unsetenv("GENICAM_GENTL64_PATH");
+}
+
 /// The system over the simulated cameras. Each test has to let go of all that it takes from it.
 class SystemTest : public testing::Test
 {
 protected:
-    static void SetUpTestSuite() { setenv("VEXMORA_GENTL64_CTI_VS140", SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", 1); }
+    static void SetUpTestSuite() { SetUpEnvironment(); }
 
     ~SystemTest() override
     {

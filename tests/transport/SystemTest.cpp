@@ -2,9 +2,11 @@
 
 #include <filesystem>
 #include <fstream>
+#include <latch>
 #include <optional>
 
 using namespace Vexmora;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -202,6 +204,8 @@ TEST_F(SystemTest, ActionCommandsReachEveryCameraThatFeelsAddressed)
         for (const char* feature : {" ActionDeviceKey 7", " ActionGroupKey 8", " ActionGroupMask 3"})
             simulate(std::string("set ") + camera + "/remote" + feature);
     ASSERT_TRUE(Eventually([&] { return system->GetInterfaces().GetSize() == 3; }));
+    system->ReleaseInstance();
+    system = System::GetInstance(); // a client that has never asked for a list
 
     ActionCommandResult results[3] = {{1, 1}, {1, 1}, {1, 1}};
     uint32_t count = 2;
@@ -243,4 +247,43 @@ TEST_F(SystemTest, LogMessagesOfLibraryAndProducerReachTheSystemsHandlers)
     EXPECT_EQ(simulate("log 300 cable loose"), 0);
     system->GetInterfaces(false);
     EXPECT_EQ(handler.text, "");
+}
+
+TEST_F(SystemTest, AUserWhoComesWhileTheLastOneGoesGetsCamerasThatWork)
+{
+    struct : LoggingEventHandler // holds the clean-up back, after it has found nothing in use
+    {
+        void OnLoggingEvent(LoggingEventDataPtr) override
+        {
+            inside.count_down();
+            std::this_thread::sleep_for(300ms);
+        }
+        std::latch inside{1};
+    } slow;
+    system->GetInterfaces()[0]->RegisterEventHandler(slow);
+    simulate("event SimGEV 0 07000000");
+    slow.inside.wait();
+    std::thread last([leaving = system] { leaving->ReleaseInstance(); });
+    std::this_thread::sleep_for(100ms);
+    const SystemPtr next = System::GetInstance();
+    const CameraPtr camera = next->GetCameras()[0];
+    last.join();
+    EXPECT_TRUE(camera->IsValid());
+    next->GetInterfaces()[0]->UnregisterEventHandler(slow);
+}
+
+TEST_F(SystemTest, FeaturesOfWhatIsClosedAreRefused)
+{
+    const InterfacePtr interface = system->GetInterfaces().GetByInterfaceID("SimGEV");
+    const CameraPtr camera = GetCamera("SimGEV/Cam0");
+    camera->Init();
+    simulate("unplug SimGEV");
+    ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+    system->ReleaseInstance(); // what has vanished isn't in use
+
+    EXPECT_NE(GetFailure([&] { system->systemView.TLID->GetValue(false, true); }), "");
+    EXPECT_NE(GetFailure([&] { interface->interfaceView.InterfaceID->GetValue(false, true); }), "");
+    EXPECT_NE(GetFailure([&] { interface->GetProducer(); }), "");
+    EXPECT_NE(GetFailure([&] { camera->deviceView.DeviceID->GetValue(false, true); }), "");
+    EXPECT_NE(GetFailure([&] { camera->Width->GetValue(false, true); }), "");
 }

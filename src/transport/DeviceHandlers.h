@@ -1,0 +1,29 @@
+#pragma once
+
+#include <events/ArrivalEvents.h>
+
+#include <memory>
+#include <mutex>
+#include <vector>
+
+namespace Vexmora {
+
+/// The clients' handlers for cameras that come and go on any interface of a producer, also on those that are still to come.
+class DeviceHandlers
+{
+public:
+    /// From now on an interface tells all handlers, if its producer tells it.
+    void Follow(const std::shared_ptr<DeviceArrivalEvents>& interface);
+
+    void Register(EventHandler& handler);
+    /// Takes it from every interface and waits for its callbacks.
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: interfaces take handlers, and none has this one
+    void Unregister(EventHandler& handler);
+
+private:
+    std::mutex m_mutex; ///< keeps the handlers and the interfaces in step; nothing is logged or waited for under it
+    DeviceArrivalEvents::Clients m_handlers;
+    std::vector<std::weak_ptr<DeviceArrivalEvents>> m_interfaces; ///< one that is leaving too: it still tells of its cameras
+};
+
+} // namespace Vexmora
