@@ -1,0 +1,31 @@
+// A program that doesn't know the library: it loads and unloads it with a plug-in, again and again.
+// transport_host LIBRARY PLUGIN
+#include "core/Folder.h"
+
+#include <dlfcn.h>
+
+#include <cstdint>
+#include <iostream>
+
+int main(int, char** arguments)
+{
+    const Folder cache;
+    setenv("XDG_CACHE_HOME", cache.Path().c_str(), 1);
+    for (int round = 0; round < 3; ++round) {
+        // First: else the loader gives the library the plug-in's type information, and keeps the plug-in for it.
+        void* const library = dlopen(arguments[1], RTLD_NOW | RTLD_LOCAL);
+        void* const plugin = dlopen(arguments[2], RTLD_NOW | RTLD_LOCAL);
+        if (!library || !plugin) {
+            std::cerr << dlerror() << '\n';
+            return 1;
+        }
+        const uint64_t width = reinterpret_cast<uint64_t (*)()>(dlsym(plugin, "Grab"))();
+        dlclose(plugin);
+        dlclose(library);
+        const bool isUnloaded = !dlopen(arguments[2], RTLD_NOW | RTLD_NOLOAD);
+        if (width != 640 || !isUnloaded) {
+            std::cerr << "Round " << round << ": width " << width << (isUnloaded ? "" : ", the plug-in stays loaded") << '\n';
+            return 1;
+        }
+    }
+}
