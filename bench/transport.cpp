@@ -1,5 +1,6 @@
 // How fast the library finds cameras and passes events on. Take the medians of several repetitions:
 // bench_transport --benchmark_repetitions=9 --benchmark_report_aggregates_only
+#include <tests/core/Folder.h>
 #include <vexmora/Vexmora.h>
 
 #include <benchmark/benchmark.h>
@@ -10,6 +11,7 @@
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
+#include <thread>
 
 using namespace Vexmora;
 using Clock = std::chrono::steady_clock;
@@ -28,7 +30,6 @@ void Simulate(const std::string& command)
 
 SystemPtr GetSystem()
 {
-    setenv("VEXMORA_GENTL64_CTI_VS140", producerFile, 1);
     Simulate("reset");
     return System::GetInstance();
 }
@@ -51,19 +52,27 @@ private:
     std::atomic<Clock::rep> m_time = 0;
 };
 
-void GetKnownCameras(benchmark::State& state)
+/// Sixteen cameras on two interfaces.
+/// @param hotplug how the interfaces tell of changes
+void GetKnownCameras(benchmark::State& state, const std::string& hotplug)
 {
-    SystemPtr system = GetSystem();
-    for (const char* interface : {"SimGEV", "SimU3V"})
-        for (int i = 1; i < 8; ++i)
-            Simulate(std::string("plug ") + interface + "/Cam" + std::to_string(i));
-    while (system->GetCameras().GetSize() < 16) {
+    Simulate("reset");
+    Simulate("unplug SimGEV");
+    Simulate("unplug SimU3V");
+    for (const std::string interface : {"SimA", "SimB"}) {
+        Simulate("plug " + interface + " hotplug=" + hotplug);
+        for (int i = 0; i < 8; ++i)
+            Simulate("plug " + interface + "/Cam" + std::to_string(i));
     }
+    SystemPtr system = System::GetInstance();
+    if (system->GetCameras().GetSize() != 16)
+        state.SkipWithError("cameras are missing");
     for (auto _ : state)
         benchmark::DoNotOptimize(system->GetCameras());
     system->ReleaseInstance();
 }
-BENCHMARK(GetKnownCameras)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK_CAPTURE(GetKnownCameras, WithEvents, "event")->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK_CAPTURE(GetKnownCameras, Polled, "poll")->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 /// From the moment in which a new camera is plugged in until the client has it.
 void DiscoverCamera(benchmark::State& state)
@@ -80,7 +89,7 @@ void DiscoverCamera(benchmark::State& state)
         Simulate("plug SimGEV/Cam1");
         state.SetIterationTime(handler.arrival.Since(start));
         Simulate("unplug SimGEV/Cam1");
-        while (system->GetCameras().GetSize() > 1 + 1) {
+        while (system->GetCameras().GetSize() > 2) {
         }
     }
     system->UnregisterEventHandler(handler);
@@ -88,8 +97,8 @@ void DiscoverCamera(benchmark::State& state)
 }
 BENCHMARK(DiscoverCamera)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-/// From the producer's event to the client's callback.
-void HearEvent(benchmark::State& state)
+/// From an error that the producer reports to the client's callback, on the thread that waits for it.
+void HearError(benchmark::State& state)
 {
     struct : LoggingEventHandler
     {
@@ -106,8 +115,41 @@ void HearEvent(benchmark::State& state)
     system->GetInterfaces().GetByInterfaceID("SimGEV")->UnregisterEventHandler(handler);
     system->ReleaseInstance();
 }
-BENCHMARK(HearEvent)->Unit(benchmark::kMicrosecond)->UseManualTime();
+BENCHMARK(HearError)->Unit(benchmark::kMicrosecond)->UseManualTime();
+
+/// From a camera's event through its features to the client's callback, on a second thread.
+void HearDeviceEvent(benchmark::State& state)
+{
+    struct : DeviceEventHandler
+    {
+        void OnDeviceEvent(gcstring) override { callback.Mark(); }
+        Callback callback;
+    } handler;
+    SystemPtr system = GetSystem();
+    CameraPtr camera = system->GetCameras().GetByDeviceID("SimGEV/Cam0");
+    camera->Init();
+    camera->RegisterEventHandler(handler);
+    const std::string exposureEnd = "event SimGEV/Cam0 4 00009003" + std::string(40, '0');
+    for (auto _ : state) {
+        std::this_thread::sleep_for(std::chrono::microseconds(200)); // until the library's threads sleep
+        const auto start = Clock::now();
+        Simulate(exposureEnd);
+        state.SetIterationTime(handler.callback.Since(start));
+    }
+    camera->UnregisterEventHandler(handler);
+    camera->DeInit();
+    camera = nullptr;
+    system->ReleaseInstance();
+}
+BENCHMARK(HearDeviceEvent)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(2000);
 
 } // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments)
+{
+    const Folder cache;
+    setenv("XDG_CACHE_HOME", cache.Path().c_str(), 1);
+    setenv("VEXMORA_GENTL64_CTI_VS140", producerFile, 1);
+    benchmark::Initialize(&count, arguments);
+    benchmark::RunSpecifiedBenchmarks();
+}
