@@ -16,7 +16,8 @@ struct LoggingEventRecord;
 
 // To hear events, derive from one of the handlers below, override its callback and register the object. The library keeps a
 // reference: unregister the handler before it is destroyed. Callbacks run on threads of the library; they may call it, and what
-// they throw is logged.
+// they throw is logged. Unregistering waits for the handler's callbacks, except inside one of them. Each arrival and each removal
+// has a thread of its own: callbacks of changes that follow each other closely may overlap, and IsValid tells how things stand.
 
 /// What all handlers have.
 class VEXMORA_API EventHandler
@@ -24,6 +25,7 @@ class VEXMORA_API EventHandler
 public:
     virtual ~EventHandler();
 
+    /// The type decides where a handler can be registered. The bases below set it.
     EventType GetEventType();
     void SetEventType(EventType type);
 
@@ -153,12 +155,15 @@ struct VEXMORA_API DeviceEventHandler : IDeviceEventHandler
 };
 
 /// Log messages. For cameras, interfaces, producers and the system.
+///
+/// It is called on the thread that logs, in the middle of the library's work: lists that it asks for aren't updated, and it hears
+/// nothing of what its own calls log.
 struct VEXMORA_API LoggingEventHandler : ILoggingEventHandler
 {
     LoggingEventHandler();
 };
 
-/// One log message. Its texts are valid during the callback.
+/// One log message. Its texts are valid as long as it is held.
 class VEXMORA_API LoggingEventData
 {
 public:
@@ -195,6 +200,7 @@ struct DeviceEventInferenceData
 class VEXMORA_API DeviceEventUtility
 {
 public:
+    /// @throws Exception VEXMORA_ERR_INVALID_VALUE: the payload hasn't the size of this event
     static void ParseDeviceEventExposureEnd(const uint8_t* data, size_t size, DeviceEventExposureEndData& out);
     static void ParseDeviceEventInference(const uint8_t* data, size_t size, DeviceEventInferenceData& out);
 };

@@ -113,7 +113,7 @@ public:
     }
 };
 
-/// One log message, valid during LoggingEventHandler::OnLoggingEvent.
+/// One log message, from LoggingEventHandler::OnLoggingEvent.
 class VEXMORA_API LoggingEventDataPtr : public BasePtr<LoggingEventData, LoggingEventData>
 {
 public:

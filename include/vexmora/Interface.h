@@ -21,17 +21,24 @@ class VEXMORA_API IInterface
 public:
     virtual ~IInterface() = default;
 
+    /// As ISystem::GetCameras, on this interface.
     virtual CameraList GetCameras(bool updateCameras = true) const = 0;
+
+    /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the system has been released
     virtual ProducerPtr GetProducer() const = 0;
 
-    /// Looks for cameras. True if the list changed since the last call.
+    /// Looks for cameras. True if any has come or gone since the last update. Throws as GetCameras.
     virtual bool UpdateCameras() = 0;
 
     /// The features of the interface.
     virtual GenApi::INodeMap& GetTLNodeMap() const = 0;
 
-    /// Registers a handler for arriving and leaving cameras, or for the log messages of this interface's cameras.
+    /// Registers a handler for arriving and leaving cameras, until the interface leaves; or a logging handler, which hears the
+    /// errors that any interface, camera or stream reports.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: it is another kind of handler; VEXMORA_ERR_NOT_INITIALIZED: the interface
+    /// has left; VEXMORA_ERR_NOT_IMPLEMENTED: its producer doesn't tell of cameras
     virtual void RegisterEventHandler(EventHandler& handler) = 0;
+    /// As ISystem::UnregisterEventHandler.
     virtual void UnregisterEventHandler(EventHandler& handler) = 0;
     virtual void UnregisterAllLoggingEventHandlers() = 0;
 
@@ -39,11 +46,12 @@ public:
     virtual bool IsCameraInUse() const = 0;
 
     /// As ISystem::SendActionCommand, on this interface.
+    /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the interface has left
     virtual void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime = 0,
                                    bool requestResults = false, uint32_t* resultCount = nullptr,
                                    ActionCommandResult* results = nullptr) const = 0;
 
-    /// False once the interface has left the system.
+    /// False while the interface is away. It comes back as the same object.
     virtual bool IsValid() = 0;
 
     /// The features of the interface as typed members.

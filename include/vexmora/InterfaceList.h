@@ -17,6 +17,7 @@ class VEXMORA_API IInterfaceList
 public:
     virtual ~IInterfaceList() = default;
 
+    /// As GetByIndex.
     virtual InterfacePtr operator[](unsigned int index) = 0;
     virtual unsigned int GetSize() const = 0;
 
@@ -25,7 +26,11 @@ public:
 
     virtual void Clear() = 0;
     virtual void Add(InterfacePtr interface) = 0;
+    /// Removes every entry with its ID.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: there is none, or the handle is empty
     virtual void Remove(InterfacePtr interface) = 0;
+    /// Adds the entries of another list, or of this one once more.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: it is null
     virtual void Append(const InterfaceList* other) = 0;
 
 protected:

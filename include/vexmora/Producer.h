@@ -23,12 +23,12 @@ class VEXMORA_API IProducer
 public:
     virtual ~IProducer() = default;
 
+    /// As it was given when the producer was loaded: of the library's own, the name of the file.
     virtual gcstring GetProducerFilePath() = 0;
 
+    /// These four as in ISystem, for this producer alone.
     virtual InterfaceList GetInterfaces(bool updateInterfaces = true) = 0;
     virtual CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) = 0;
-
-    /// Looks for cameras on every interface. True if any list changed.
     virtual bool UpdateCameras(bool updateInterfaces = true) = 0;
     virtual void UpdateInterfaceList() = 0;
 
@@ -36,10 +36,11 @@ public:
     virtual GenApi::INodeMap& GetTLNodeMap() = 0;
 
     /// Registers a handler for arriving and leaving cameras on every interface, or for arriving and leaving interfaces.
+    /// @throws Exception as in ISystem, and VEXMORA_ERR_NOT_IMPLEMENTED: this producer doesn't tell of interfaces
     virtual void RegisterEventHandler(EventHandler& handler, bool updateInterfaces = true) = 0;
     virtual void UnregisterEventHandler(EventHandler& handler) = 0;
 
-    /// Registers a handler for this producer's own log messages.
+    /// Registers a handler for log messages. It hears those of all producers and of the library.
     virtual void RegisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
     virtual void UnregisterAllLoggingEventHandlers() = 0;
     virtual void UnregisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
@@ -48,6 +49,7 @@ public:
     virtual void SetLoggingCallbackPriorityLevel(VexmoraLogLevel level) = 0;
     virtual VexmoraLogLevel GetLoggingCallbackPriorityLevel() = 0;
 
+    /// Whether the client holds one that is still there.
     virtual bool IsInterfaceInUse() = 0;
     virtual bool IsCameraInUse() = 0;
 

@@ -17,6 +17,7 @@ class VEXMORA_API IProducerList
 public:
     virtual ~IProducerList() = default;
 
+    /// As GetByIndex.
     virtual ProducerPtr operator[](unsigned int index) = 0;
     virtual unsigned int GetSize() const = 0;
 
@@ -25,7 +26,11 @@ public:
 
     virtual void Clear() = 0;
     virtual void Add(ProducerPtr producer) = 0;
+    /// Removes every entry with its identity.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: there is none, or the handle is empty
     virtual void Remove(ProducerPtr producer) = 0;
+    /// Adds the entries of another list, or of this one once more.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: it is null
     virtual void Append(const ProducerList* other) = 0;
 
 protected:

@@ -20,44 +20,56 @@ class SystemImpl;
 
 /// The entry of the library: finds producers, interfaces and cameras. Get it from System::GetInstance, let go of every camera,
 /// interface and list, and call ReleaseInstance when you are done.
+///
+/// Any thread may call it. After ReleaseInstance everything but GetLibraryVersion throws VEXMORA_ERR_NOT_INITIALIZED; where a
+/// producer fails, the Exception has the producer's code.
 class VEXMORA_API ISystem
 {
 public:
     virtual ~ISystem() = default;
 
     /// Gives this system object back; the last one closes all producers. Refused (VEXMORA_ERR_RESOURCE_IN_USE) while the client
-    /// still holds a camera, an interface or a producer: drop them and call again.
+    /// still holds a camera, an interface or a producer: drop them and call again. Not for logging handlers.
     virtual void ReleaseInstance() = 0;
 
     /// The loaded producers, after loading newly installed ones if asked to.
     virtual ProducerList GetProducers(bool updateProducers = true) = 0;
 
     /// Loads the producer file at a path, or, without one, those on the search path. True if at least one was added.
+    /// Only files with "Pendrake2" in their path are taken; one that can't be loaded is logged and passed over.
     virtual bool UpdateProducers(gcstring path = gcstring()) = 0;
 
-    /// The interfaces of all producers.
+    /// The interfaces of all producers. Without an update: those that the last one found.
     virtual InterfaceList GetInterfaces(bool updateInterfaces = true) = 0;
 
     /// Asks every producer for its present interfaces.
     virtual void UpdateInterfaceList() = 0;
 
-    /// The cameras of all interfaces. A camera that was found before is the same object again.
+    /// The cameras of all interfaces. A camera that was found before is the same object again, also when it has been away.
+    /// Without an update: those that the last one found.
+    /// @throws Exception: a camera can't be opened, VEXMORA_ERR_RESOURCE_IN_USE when another process has it. The message names
+    /// it.
     virtual CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) = 0;
 
-    /// Looks for cameras on every interface. True if any list changed.
+    /// Looks for cameras on every interface. True if any has come or gone since the last update. Throws as GetCameras.
     virtual bool UpdateCameras(bool updateInterfaces = true) = 0;
 
-    /// Registers a handler for arriving and leaving cameras (InterfaceEventHandler and its halves) on every interface, or for
-    /// arriving and leaving interfaces (SystemEventHandler and its halves).
+    /// Registers a handler for arriving and leaving cameras (InterfaceEventHandler and its halves) on every interface, also on
+    /// those that come later, or for arriving and leaving interfaces (SystemEventHandler and its halves). What is there already
+    /// isn't announced.
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: it is another kind of handler
     virtual void RegisterEventHandler(EventHandler& handler, bool updateInterfaces = true) = 0;
+    /// Waits for callbacks under way: the handler can be destroyed then.
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: it isn't registered
     virtual void UnregisterEventHandler(EventHandler& handler) = 0;
 
-    /// Registers a handler for the log messages of the library and its producers.
+    /// Registers a handler for the log messages of the library and its producers; once, however often it is called.
     virtual void RegisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
+    /// These wait for callbacks under way, and refuse nothing. The last ReleaseInstance unregisters all.
     virtual void UnregisterAllLoggingEventHandlers() = 0;
     virtual void UnregisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
 
-    /// Which messages logging handlers get.
+    /// Logging handlers get the messages of this priority and the more urgent ones.
     virtual void SetLoggingEventPriorityLevel(VexmoraLogLevel level) = 0;
     virtual VexmoraLogLevel GetLoggingEventPriorityLevel() = 0;
 
@@ -67,10 +79,12 @@ public:
     /// Sends an action command to all cameras whose keys fit and whose group mask overlaps.
     /// @param actionTime camera time at which to act; 0: at once
     /// @param resultCount in: room in `results`; out: number of answers, which may be more
+    /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: there is a count, but no array
     virtual void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime = 0,
                                    bool requestResults = false, uint32_t* resultCount = nullptr,
                                    ActionCommandResult* results = nullptr) = 0;
 
+    /// Never fails.
     virtual const LibraryVersion GetLibraryVersion() = 0;
 
     /// The features of the library's own producer.
@@ -91,8 +105,10 @@ class VEXMORA_API System : public ISystem
 {
 public:
     /// Loads the producers at the first call. Every call gives a new object on the same system; each wants its ReleaseInstance.
+    /// @throws Exception VEXMORA_ERR_ABORT: the library's own producer can't be loaded
     static SystemPtr GetInstance();
 
+    /// Releases, if that hasn't been done. A refusal is logged, and the system stays for its next user.
     ~System() override;
     System(const System&) = delete;
     System& operator=(const System&) = delete;
