@@ -64,6 +64,7 @@ private:
 template <class Body>
 auto EnumeratorTable::Run(Operation operation, Body&& body) const
 {
+    const LogEventHold hold;
     if (m_detached)
         Raise(Failed(m_type, operation).At(), VEXMORA_ERR_INVALID_HANDLE, ErrorMessages::InvalidHandle("CEnumerationTRef"));
     try {

@@ -69,6 +69,7 @@ public:
     template <class Target, class Body>
     auto Run(const Target& target, Operation operation, Body&& body) const
     {
+        const LogEventHold logEvents;
         const auto& held = Hold(target);
         Face& face = Require(held, operation);
         try {
@@ -84,6 +85,7 @@ public:
     template <class Target, class Body>
     auto RunUntranslated(const Target& target, Operation operation, Body&& body) const
     {
+        const LogEventHold logEvents;
         const auto& held = Hold(target);
         Face& face = Require(held, operation);
         return body(face, *held);

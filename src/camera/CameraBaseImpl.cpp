@@ -44,6 +44,7 @@ void CameraBaseImpl::RefuseStreamIndex(const char* operation, uint64_t streamInd
 
 void CameraBaseImpl::CleanupResource()
 {
+    const LogEventHold hold;
     std::lock_guard lock(m_initMutex);
     m_isValid = false; // under the lock: a client who sees it and calls DeInit finds the camera stopped
     StopAcquisition(false);

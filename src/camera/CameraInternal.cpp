@@ -1,5 +1,7 @@
 #include <camera/CameraInternal.h>
 
+#include <core/LogEventHold.h>
+
 #include <utility>
 
 namespace Vexmora {
@@ -24,12 +26,14 @@ void CameraInternal::BindStreamView()
 
 void CameraInternal::Init()
 {
+    const LogEventHold hold;
     const CameraBaseImpl::Initialisation initialisation(*m_impl);
     Camera::Init();
 }
 
 void CameraInternal::Reconnect()
 {
+    const LogEventHold hold;
     const CameraBaseImpl::Initialisation initialisation(*m_impl);
     const bool wasInitialised = m_impl->ResetDeviceAccessStatus();
     BindStreamView();

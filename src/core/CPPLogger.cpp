@@ -1,6 +1,7 @@
 #include "CPPLogger.h"
 
 #include "LogConfigurator.h"
+#include "LogEventHold.h"
 #include "Text.h"
 
 #include <log4cpp/Configurator.hh>
@@ -15,7 +16,6 @@
 #include <sstream>
 #include <stdexcept>
 #include <utility>
-#include <vector>
 
 namespace Vexmora {
 
@@ -54,25 +54,7 @@ std::mutex& CreationMutex()
 std::atomic<CPPLogger*> logger{nullptr};
 std::atomic<bool> closed{false};
 
-/// What the callback categories have taken from this thread since it began to write a message; null between messages.
-thread_local std::vector<LoggingEventRecord>* takenEvents = nullptr;
 thread_local bool insideCallback = false;
-
-/// Another value for as long as this object lives.
-template <class T>
-class Meanwhile
-{
-public:
-    Meanwhile(T& variable, T value)
-        : m_variable(variable)
-        , m_before(std::exchange(variable, value))
-    {}
-    ~Meanwhile() { m_variable = m_before; }
-
-private:
-    T& m_variable;
-    const T m_before;
-};
 
 std::string ReadLoggerEnvironmentVariable(const std::string& name)
 {
@@ -187,17 +169,23 @@ void CPPLogger::LogMessage(int priority, int type, const std::string& message, c
 {
     if (type < 0 || type >= std::ssize(m_channels))
         return;
-    std::vector<LoggingEventRecord> events;
-    {
-        std::shared_lock writing(WritingMutex());
-        if (closed)
-            return;
-        const Meanwhile taking(takenEvents, &events);
+    const LogEventHold hold;
+    std::shared_lock writing(WritingMutex());
+    if (!closed)
         Write(m_channels[type], priority, serial.empty() ? message : "[SN:" + serial + "] " + message);
+}
+
+void LogEventHold::Deliver() noexcept
+{
+    const bool wasInside = std::exchange(insideCallback, true);
+    for (const LoggingEventRecord& event : m_events) {
+        try {
+            logger.load()->m_callbacks.ForEach([&](LoggingCallback callback) { callback(event); });
+        } catch (...) {
+            // The operation that logged has its own result or failure to report.
+        }
     }
-    const Meanwhile delivering(insideCallback, true);
-    for (const LoggingEventRecord& event : events)
-        m_callbacks.ForEach([&](LoggingCallback callback) { callback(event); });
+    insideCallback = wasInside;
 }
 
 void CPPLogger::Write(const Channel& channel, Priority::Value priority, const std::string& text)
@@ -253,9 +241,10 @@ void CPPLogger::QRBAppender::setLayout(log4cpp::Layout* layout) { delete layout;
 
 void CPPLogger::QRBAppender::_append(const log4cpp::LoggingEvent& event)
 {
-    if (takenEvents)
-        takenEvents->push_back({event.categoryName, event.message, event.ndc, event.threadName,
-                                FormatLogTimestamp(event.timeStamp), Priority::getPriorityName(event.priority), event.priority});
+    if (LogEventHold* const hold = LogEventHold::s_outermost)
+        hold->m_events.push_back({event.categoryName, event.message, event.ndc, event.threadName,
+                                  FormatLogTimestamp(event.timeStamp), Priority::getPriorityName(event.priority),
+                                  event.priority});
 }
 
 std::string FormatLogTimestamp(const log4cpp::TimeStamp& time)

@@ -15,7 +15,8 @@
 
 namespace Vexmora {
 
-/// Called on the thread that logs. It may use the library: what it logs itself goes to the console and the file only.
+/// Called on the thread that logs, once that has left the library (LogEventHold). It may use the library: what it logs
+/// itself goes to the console and the file only.
 using LoggingCallback = void (*)(const LoggingEventRecord& event);
 
 /// Which part of the SDK logs; each has a property file and log4cpp categories of its own.
@@ -42,7 +43,9 @@ public:
     static bool IsEnabled(int priority) { return priority <= s_threshold.load(std::memory_order_relaxed); }
 
 private:
-    /// Takes the events of a callback category. They are delivered after log4cpp has let go of its locks.
+    friend class LogEventHold;
+
+    /// Hands the events of a callback category to the thread's hold: log4cpp has its locks taken here.
     class QRBAppender : public log4cpp::AppenderSkeleton
     {
     public:

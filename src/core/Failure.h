@@ -1,5 +1,6 @@
 #pragma once
 
+#include <core/LogEventHold.h>
 #include <platform/genapi/Exceptions.h>
 #include <vexmora/Exception.h>
 
@@ -56,6 +57,7 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
 template <class Call>
 auto Translate(const Site& site, Call&& call, std::string_view serial = {}) -> decltype(call())
 {
+    const LogEventHold hold;
     try {
         return call();
     } catch (const GenICam_3_0::GenericException& caught) {
@@ -69,6 +71,7 @@ template <class Call>
 auto Forward(const Place& place, const char* operation, Call&& call, int line = __builtin_LINE()) -> decltype(call())
 {
     try {
+        const LogEventHold hold;
         return call();
     } catch (const Exception& caught) {
         RaiseAgain(caught, place.At(operation, line));

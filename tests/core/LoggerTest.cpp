@@ -204,6 +204,22 @@ TEST(LoggingCallbacks, MayUseTheLibrary)
     EXPECT_EQ(calls, 1);
 }
 
+TEST(LoggingCallbacks, AreCalledWhenTheOutermostOperationEnds)
+{
+    heard.clear();
+    Logger().RegisterLoggingCallback(Hear);
+    const Place here{"Stream.cpp", "Vexmora::Stream::"};
+    const auto work = [&] {
+        Forward(here, "Inner", [] { LoggerWrapper::LoggingInfo("one"); });
+        LoggerWrapper::LoggingInfo("two");
+        EXPECT_EQ(heard, Lines{});
+        throw std::bad_alloc();
+    };
+    EXPECT_THROW(Forward(here, "Outer", work), std::bad_alloc);
+    Logger().ClearLoggingCallbacks();
+    EXPECT_EQ(heard, (Lines{"INFO one", "INFO two"}));
+}
+
 TEST(LoggingCallbacks, HearWhatTheirPriorityLetsThrough)
 {
     heard.clear();
