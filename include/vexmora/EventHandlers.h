@@ -156,7 +156,8 @@ struct VEXMORA_API DeviceEventHandler : IDeviceEventHandler
 
 /// Log messages. For cameras, interfaces, producers and the system.
 ///
-/// It is called on the thread that logs, in the middle of the library's work: lists that it asks for aren't updated, and it hears
+/// It is called on the thread that logs: for the library's messages before the operation that wrote them returns, for those of a
+/// producer in the middle of it. Lists that it asks for aren't updated, and it hears
 /// nothing of what its own calls log.
 struct VEXMORA_API LoggingEventHandler : ILoggingEventHandler
 {

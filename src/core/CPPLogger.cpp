@@ -6,6 +6,7 @@
 
 #include <log4cpp/Configurator.hh>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -13,6 +14,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <shared_mutex>
 #include <sstream>
 #include <stdexcept>
 #include <utility>
@@ -180,7 +182,8 @@ void LogEventHold::Deliver() noexcept
     const bool wasInside = std::exchange(insideCallback, true);
     for (const LoggingEventRecord& event : m_events) {
         try {
-            logger.load()->m_callbacks.ForEach([&](LoggingCallback callback) { callback(event); });
+            for (const LoggingCallback callback : logger.load()->GetCallbacks())
+                callback(event);
         } catch (...) {
             // The operation that logged has its own result or failure to report.
         }
@@ -192,7 +195,7 @@ void CPPLogger::Write(const Channel& channel, Priority::Value priority, const st
 {
     if (channel.console)
         channel.console->log(priority, text);
-    if (!m_callbacks.IsEmpty() && !insideCallback)
+    if (m_hasCallbacks && !insideCallback)
         channel.callback->log(priority, text);
     if (m_fileLogging)
         channel.file->log(priority, text);
@@ -202,18 +205,30 @@ void CPPLogger::Write(const Channel& channel, Priority::Value priority, const st
 
 void CPPLogger::RegisterLoggingCallback(LoggingCallback callback)
 {
-    m_callbacks.Add(callback);
+    std::lock_guard lock(m_mutex);
+    if (std::ranges::find(m_callbacks, callback) == m_callbacks.end())
+        m_callbacks.push_back(callback);
     UpdateThreshold();
 }
 
 void CPPLogger::ClearLoggingCallbacks()
 {
-    m_callbacks.Clear();
-    UpdateThreshold();
+    if (CPPLogger* const made = logger) {
+        std::lock_guard lock(made->m_mutex);
+        made->m_callbacks.clear();
+        made->UpdateThreshold();
+    }
+}
+
+std::vector<LoggingCallback> CPPLogger::GetCallbacks()
+{
+    std::lock_guard lock(m_mutex);
+    return m_callbacks;
 }
 
 void CPPLogger::SetCallbackPriority(int priority)
 {
+    std::lock_guard lock(m_mutex);
     for (const Channel& channel : m_channels)
         channel.callback->setPriority(priority);
     UpdateThreshold();
@@ -223,10 +238,12 @@ int CPPLogger::GetCallbackPriority() const { return m_channels[LOGGER_GENTL].cal
 
 void CPPLogger::UpdateThreshold()
 {
-    std::lock_guard lock(m_thresholdMutex);
+    m_hasCallbacks = !m_callbacks.empty();
+    if (closed) // the categories are gone
+        return;
     const Channel& library = m_channels[LOGGER_LIBRARY];
     int threshold = std::max(library.console->getChainedPriority(), library.file->getChainedPriority());
-    if (!m_callbacks.IsEmpty())
+    if (m_hasCallbacks)
         threshold = std::max(threshold, library.callback->getChainedPriority());
     s_threshold = threshold;
 }

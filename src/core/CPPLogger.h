@@ -1,6 +1,5 @@
 #pragma once
 
-#include "HandlerList.h"
 #include "LoggingEventRecord.h"
 
 #include <log4cpp/AppenderSkeleton.hh>
@@ -9,9 +8,10 @@
 #include <array>
 #include <atomic>
 #include <istream>
+#include <mutex>
 #include <ostream>
-#include <shared_mutex>
 #include <string>
+#include <vector>
 
 namespace Vexmora {
 
@@ -34,8 +34,9 @@ public:
 
     void LogMessage(int priority, int type, const std::string& message, const std::string& serial);
 
-    void RegisterLoggingCallback(LoggingCallback callback);
-    void ClearLoggingCallbacks(); ///< returns when no other thread is inside one
+    void RegisterLoggingCallback(LoggingCallback callback); ///< once, however often it is called
+    /// Makes no logger, so it never fails. Deliveries that have begun go on.
+    static void ClearLoggingCallbacks();
     void SetCallbackPriority(int priority);
     int GetCallbackPriority() const;
 
@@ -73,16 +74,19 @@ private:
     void ExpandPropertyLine(std::string& line);
     void TestLogFileAccess(const std::string& path);
     void Write(const Channel& channel, log4cpp::Priority::Value priority, const std::string& text);
-    void UpdateThreshold();
+    std::vector<LoggingCallback> GetCallbacks();
+    void UpdateThreshold(); ///< under the lock
 
     static AtExit s_atExit;
     static std::atomic<int> s_threshold;
 
     std::atomic<bool> m_fileLogging{true};
     std::atomic<bool> m_accessNoticeGiven{false};
-    HandlerList<LoggingCallback> m_callbacks;
+    std::atomic<bool> m_hasCallbacks{false};
     std::array<Channel, 3> m_channels; // by logger type
-    std::mutex m_thresholdMutex;       // guards the making of s_threshold
+
+    std::mutex m_mutex; // guards the callbacks and the making of s_threshold; never held during a call
+    std::vector<LoggingCallback> m_callbacks;
 };
 
 /// The local time of a log message: "2026-01-31 23:59:59,999".

@@ -143,8 +143,6 @@ void Callback::WaitFor(const EventHandler* handler)
     all.ended.wait(lock, [&] { return !all.IsWaiting(self); });
 }
 
-bool Callback::IsRunning() { return running != nullptr; }
-
 const DeviceEvent* Callback::GetEvent(const EventImpl& handler)
 {
     for (const Running* each = running; each; each = each->outer)

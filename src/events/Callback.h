@@ -43,8 +43,6 @@ public:
     /// doesn't wait for one that is itself waiting for the caller's: handlers may unregister each other.
     static void WaitFor(const EventHandler* handler);
 
-    /// Whether this thread is inside a callback of any handler.
-    static bool IsRunning();
     /// The event that this thread's callback of the handler is about; null outside.
     static const DeviceEvent* GetEvent(const EventImpl& handler);
 

@@ -364,7 +364,7 @@ void ProducerImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
         return;
     if (IsOwn())
         GenTL().GCUnregisterLoggingCallback(DeliverProducerMessage);
-    StopLibraryMessages();
+    CPPLogger::ClearLoggingCallbacks();
 }
 
 void ProducerImpl::UnregisterAllLoggingEventHandlers()
@@ -374,14 +374,7 @@ void ProducerImpl::UnregisterAllLoggingEventHandlers()
     else
         InterfaceImpl::UnregisterAllLoggingEventHandlers();
     ProducerLoggingHandlers().UnregisterAll();
-    StopLibraryMessages();
-}
-
-void ProducerImpl::StopLibraryMessages()
-{
-    // The logger waits for every message that is being delivered, and its handler may be waiting for this thread's callback.
-    if (!Callback::IsRunning())
-        CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).ClearLoggingCallbacks();
+    CPPLogger::ClearLoggingCallbacks();
 }
 
 void ProducerImpl::SetLoggingCallbackPriorityLevel(VexmoraLogLevel level)

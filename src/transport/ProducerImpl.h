@@ -74,8 +74,6 @@ public:
     void RegisterLoggingEventHandler(LoggingEventHandler& handler);
     void UnregisterLoggingEventHandler(LoggingEventHandler& handler);
     void UnregisterAllLoggingEventHandlers();
-    /// The library's own messages go to no handler any more, until the next one is registered.
-    static void StopLibraryMessages();
     void SetLoggingCallbackPriorityLevel(VexmoraLogLevel level);
     VexmoraLogLevel GetLoggingCallbackPriorityLevel() const;
 

@@ -314,7 +314,7 @@ void SystemImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
         producer->GetImpl().UnregisterLoggingEventHandler(handler);
     m_loggingHandlers.Unregister(handler);
     if (m_loggingHandlers.IsEmpty())
-        ProducerImpl::StopLibraryMessages(); // also for the handlers of single producers
+        CPPLogger::ClearLoggingCallbacks(); // also for the handlers of single producers
 }
 
 void SystemImpl::UnregisterAllLoggingEventHandlers()

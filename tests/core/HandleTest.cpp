@@ -1,14 +1,11 @@
 #include "Caught.h"
 
-#include <core/HandlerList.h>
 #include <core/Singleton.h>
 #include <vexmora/Exception.h>
 #include <vexmora/Handles.h>
 
 #include <gtest/gtest.h>
 
-#include <condition_variable>
-#include <future>
 #include <stdexcept>
 #include <string>
 
@@ -136,54 +133,6 @@ TEST(Singleton, IsPreparedAgainWhenSomebodyHasUsedItMeanwhile)
     });
     EXPECT_EQ(preparations, 2);
     EXPECT_EQ(Service::alive, 0);
-}
-
-TEST(HandlerList, RemoveWaitsForOtherThreadsInsideTheHandler)
-{
-    HandlerList<const int*> list;
-    const int slow = 1;
-    list.Add(&slow);
-    std::promise<void> entered, mayLeave;
-    std::atomic<bool> left = false;
-    std::thread caller([&] {
-        list.ForEach([&](const int*) {
-            entered.set_value();
-            mayLeave.get_future().wait();
-            left = true;
-        });
-    });
-    entered.get_future().wait();
-    auto removed = std::async(std::launch::async, [&] {
-        list.Remove(&slow);
-        return left.load();
-    });
-    EXPECT_EQ(removed.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
-    mayLeave.set_value();
-    EXPECT_TRUE(removed.get());
-    caller.join();
-    EXPECT_TRUE(list.IsEmpty());
-}
-
-TEST(HandlerList, HandlersMayChangeTheListFromInside)
-{
-    HandlerList<int> list;
-    for (const int handler : {1, 2, 3, 2})
-        list.Add(handler);
-    std::string calls;
-    const auto call = [&](int handler) {
-        calls += std::to_string(handler);
-        if (handler == 1) {
-            list.Remove(1);
-            list.Remove(2); // not called any more
-            list.Add(4);    // called from the next time on
-        }
-    };
-    list.ForEach(call);
-    list.ForEach(call);
-    EXPECT_EQ(calls, "1334");
-    EXPECT_THROW(list.ForEach([](int) { throw 1; }), int);
-    list.Clear(); // doesn't wait for the one that threw
-    EXPECT_TRUE(list.IsEmpty());
 }
 
 } // namespace

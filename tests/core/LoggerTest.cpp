@@ -195,7 +195,7 @@ TEST(LoggingCallbacks, MayUseTheLibrary)
         LoggerWrapper::LoggingError("from the callback");
         const Place here{"Client.cpp", "Client::"};
         EXPECT_THROW(Raise(here.At("OnLogEvent"), VEXMORA_ERR_ERROR, "from the callback"), Exception);
-        Logger().ClearLoggingCallbacks();
+        CPPLogger::ClearLoggingCallbacks();
     };
     Logger().RegisterLoggingCallback(busy);
     Logger().RegisterLoggingCallback(busy);
@@ -216,7 +216,7 @@ TEST(LoggingCallbacks, AreCalledWhenTheOutermostOperationEnds)
         throw std::bad_alloc();
     };
     EXPECT_THROW(Forward(here, "Outer", work), std::bad_alloc);
-    Logger().ClearLoggingCallbacks();
+    CPPLogger::ClearLoggingCallbacks();
     EXPECT_EQ(heard, (Lines{"INFO one", "INFO two"}));
 }
 
@@ -231,40 +231,31 @@ TEST(LoggingCallbacks, HearWhatTheirPriorityLetsThrough)
     Logger().SetCallbackPriority(static_cast<int>(Priority::Debug));
     EXPECT_TRUE(IsLogged(Priority::Debug));
     LoggerWrapper::LoggingDebug("debug");
-    Logger().ClearLoggingCallbacks();
+    CPPLogger::ClearLoggingCallbacks();
     LoggerWrapper::LoggingFatal("nobody listens");
     EXPECT_EQ(heard, (Lines{"ERROR error", "DEBUG debug"}));
 }
 
-TEST(LoggingCallbacks, AreLeftAloneOnceTheyAreCleared)
+TEST(LoggingCallbacks, ComeAndGoWhileOtherThreadsLog)
 {
-    static std::atomic<bool> isAlive;
-    static std::atomic<int> calls, callsToTheDead;
-    calls = callsToTheDead = 0;
-    const LoggingCallback count = [](const LoggingEventRecord&) {
-        ++calls;
-        std::this_thread::yield();
-        callsToTheDead += !isAlive;
-    };
-    std::atomic<bool> isStopped{false};
-    std::vector<std::thread> threads;
+    static std::atomic<int> calls;
+    const LoggingCallback count = [](const LoggingEventRecord&) { ++calls; };
+    std::vector<std::jthread> threads;
     for (int i = 0; i < 4; ++i)
-        threads.emplace_back([&] {
-            while (!isStopped)
+        threads.emplace_back([](const std::stop_token& stopping) {
+            while (!stopping.stop_requested())
                 LoggerWrapper::LoggingError("busy");
         });
     for (int i = 0; i < 50; ++i) {
-        isAlive = true;
         Logger().RegisterLoggingCallback(count);
         for (const int before = calls; calls == before;)
             std::this_thread::yield();
-        Logger().ClearLoggingCallbacks();
-        isAlive = false;
+        CPPLogger::ClearLoggingCallbacks();
     }
-    isStopped = true;
-    for (std::thread& thread : threads)
-        thread.join();
-    EXPECT_EQ(callsToTheDead, 0);
+    threads.clear();
+    const int before = calls;
+    LoggerWrapper::LoggingError("nobody listens");
+    EXPECT_EQ(calls, before);
 }
 
 TEST(LogTimestamp, ShowsMilliseconds)

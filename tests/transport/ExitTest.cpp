@@ -1,5 +1,6 @@
 #include "Handlers.h"
 #include "Simulation.h"
+#include "core/Folder.h"
 
 #include <latch>
 #include <mutex>
@@ -91,6 +92,20 @@ TEST_F(ExitTest, WhileAnotherThreadWaitsForAnImage)
         sleep(1);
         std::exit(0);
     });
+}
+
+TEST_F(ExitTest, WithALogThatCantBeMade)
+{
+    const Folder folder;
+    folder.Write("log4cpp.vexmora.property", "log4cpp.appender.file.fileName=$(VEXMORA_TEST_MISSING)/vexmora.log\n");
+    const auto run = [&] {
+        std::filesystem::current_path(folder.Path());
+        System::GetInstance(); // and lets go of it
+        static const SystemPtr kept = System::GetInstance();
+        std::filesystem::remove_all(folder.Path()); // this process's own
+        std::exit(0);
+    };
+    EXPECT_GOOD_END(run());
 }
 
 TEST_F(ExitTest, InACallback)
