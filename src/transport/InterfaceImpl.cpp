@@ -302,11 +302,9 @@ CameraList InterfaceImpl::GetCameras(bool update)
 
 bool InterfaceImpl::UpdateCameras()
 {
-    if (!IsFollowed() && !AwaitedThread::IsThis()) {
-        const auto hold = m_cameras.Hold();
-        if (m_isOpen)
-            UpdateInternalCameraList(false);
-    }
+    const auto hold = m_cameras.HoldUnlessAwaited(); // also for a change under way: a camera that isn't listed is closed
+    if (hold.lock && m_isOpen && !IsFollowed())
+        UpdateInternalCameraList(false);
     return m_cameras.Show();
 }
 

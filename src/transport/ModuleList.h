@@ -35,7 +35,7 @@ public:
     };
     /// A thread can hold it again.
     [[nodiscard]] Holder Hold() { return {std::unique_lock(m_changing)}; }
-    /// For a client's question, which can be answered without.
+    /// For a client's question, which can be answered without: the holder's lock tells.
     [[nodiscard]] Holder HoldUnlessAwaited() { return {LockUnlessAwaited(m_changing)}; }
 
     /// Whether changes may have been missed: the producer has to be asked for its list, whatever tells of changes otherwise.

@@ -214,11 +214,9 @@ InterfaceList ProducerImpl::GetInterfaces(bool update)
 
 bool ProducerImpl::UpdateInterfaceList()
 {
-    if ((!m_isFollowed || m_interfaces.isOutdated) && !AwaitedThread::IsThis()) {
-        const auto hold = m_interfaces.Hold();
-        if (m_system.IsOpen())
-            UpdateInternalInterfaceList(false);
-    }
+    const auto hold = m_interfaces.HoldUnlessAwaited(); // also for a change under way: an interface that isn't listed is closed
+    if (hold.lock && m_system.IsOpen() && (!m_isFollowed || m_interfaces.isOutdated))
+        UpdateInternalInterfaceList(false);
     return m_interfaces.Show();
 }
 
