@@ -130,6 +130,13 @@ std::shared_ptr<Buffer> OpenStream::Revoke(Buffer& buffer, Lock& lock)
     return revoked;
 }
 
+/// Only those who wait for buffers: a thread that is woken in vain costs more than a small frame.
+void OpenStream::WakeFetchers()
+{
+    if (const auto event = events.find(EVENT_NEW_BUFFER); event != events.end())
+        event->second->wake.notify_all();
+}
+
 void OpenStream::Queue(Buffer& buffer)
 {
     if (buffer.state != Buffer::State::Idle || buffer.isBeingWritten)
@@ -137,7 +144,7 @@ void OpenStream::Queue(Buffer& buffer)
     buffer.state = Buffer::State::Queued;
     buffer.hasData = false;
     m_queued.push_back(&buffer);
-    Wake();
+    WakeFetchers();
 }
 
 void OpenStream::Flush(int32_t operation)
@@ -161,7 +168,7 @@ void OpenStream::Flush(int32_t operation)
             m_filled.push_back(buffer);
         }
         m_queued.clear();
-        Wake();
+        WakeFetchers();
         break;
     case ACQ_QUEUE_OUTPUT_DISCARD:
         discard(m_filled);
@@ -201,7 +208,7 @@ void OpenStream::Start(uint64_t frames)
         Refuse(GC_ERR_RESOURCE_IN_USE, "The stream runs already");
     m_isGrabbing = true;
     m_framesLeft = frames;
-    Wake();
+    WakeFetchers();
 }
 
 void OpenStream::Stop() { m_isGrabbing = false; }
@@ -254,7 +261,7 @@ void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
     m_filled.push_back(&buffer);
     if (m_framesLeft != GENTL_INFINITE && --m_framesLeft == 0)
         m_isGrabbing = false;
-    Wake();
+    WakeFetchers();
 }
 
 Buffer* OpenStream::Take(TimePoint now, Lock& lock)

@@ -84,6 +84,7 @@ public:
 private:
     void SetBehaviour();
     void Release() override;
+    void WakeFetchers();
     Buffer* FindRoom();
     void Recycle(std::deque<Buffer*>::iterator filled);
     void Put(Buffer& buffer, const FrameClock::Frame& frame);

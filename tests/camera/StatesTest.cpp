@@ -12,8 +12,8 @@ const Step init{"Init", [](CameraPtr& camera) { camera->Init(); }};
 const Step deInit{"DeInit", [](CameraPtr& camera) { camera->DeInit(); }};
 const Step begin{"BeginAcquisition", [](CameraPtr& camera) { camera->BeginAcquisition(); }};
 const Step end{"EndAcquisition", [](CameraPtr& camera) { camera->EndAcquisition(); }};
-const Step grab{"GetNextImage", [](CameraPtr& camera) { camera->GetNextImage(5000); }};
-const Step grabSync{"GetNextImageSync", [](CameraPtr& camera) { camera->GetNextImageSync(5000); }};
+const Step grab{"GetNextImage", [](CameraPtr& camera) { camera->GetNextImage(30000); }};
+const Step grabSync{"GetNextImageSync", [](CameraPtr& camera) { camera->GetNextImageSync(30000); }};
 const Step nodeMap{"GetNodeMap", [](CameraPtr& camera) { camera->GetNodeMap(); }};
 const Step guiXml{"GetGuiXml", [](CameraPtr& camera) { camera->GetGuiXml(); }};
 

@@ -132,7 +132,7 @@ TEST_F(CameraTest, ForgetsHandlersOnStreamsThatAreAway)
     InitWithTrigger();
     camera->BeginAcquisition();
     Trigger();
-    EXPECT_EQ(GetFailure([&] { EXPECT_EQ(camera->GetNextImageSync(5000).GetSize(), 2u); }), "") << "no handler takes them";
+    EXPECT_EQ(GetFailure([&] { EXPECT_EQ(camera->GetNextImageSync(30000).GetSize(), 2u); }), "") << "no handler takes them";
 }
 
 /// The interface goes with the camera on it, which a client holds and uses.

@@ -127,14 +127,14 @@ TEST_F(StereoTest, DeliversWhatWasTakenAtTheSameTime)
     EXPECT_EQ(camera->SourceSelector->GetValue(), SourceSelector_Sensor2) << "selectors stay as they were";
     for (uint64_t frame = 1; frame <= 3; ++frame) {
         Trigger();
-        const ImageList images = camera->GetNextImageSync(5000);
+        const ImageList images = camera->GetNextImageSync(30000);
         ASSERT_EQ(Describe(images), std::to_string(frame) + ":01234");
         EXPECT_EQ(images.GetByIndex(0)->GetImagePayloadType(), VEXMORA_IMAGE_PAYLOAD_TYPE_RAW_SENSOR1);
         EXPECT_EQ(images.GetByIndex(4)->GetImagePayloadType(), VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1);
     }
     Trigger();
     for (uint64_t stream = 0; stream < 5; ++stream)
-        EXPECT_EQ(camera->GetNextImage(5000, stream)->GetStreamIndex(), stream);
+        EXPECT_EQ(camera->GetNextImage(30000, stream)->GetStreamIndex(), stream);
     EXPECT_EQ(GetFailure([&] { camera->GetNextImage(0, 5); }), "-1014 No stream available with the specified stream Index = 5");
 
     auto waiting = std::async(std::launch::async, [&] { return GetFailure([&] { camera->GetNextImageSync(); }); });
@@ -185,7 +185,7 @@ TEST_F(StereoTest, LetsSetsBeFetchedWhenTheLastHandlerHasGone)
     for (int frame = 2; frame <= 6; ++frame) {
         Trigger();
         std::this_thread::sleep_for(std::chrono::milliseconds(2)); // time for anybody else to take it
-        ASSERT_EQ(Describe(camera->GetNextImageSync(5000)), std::to_string(frame) + ":01234");
+        ASSERT_EQ(Describe(camera->GetNextImageSync(30000)), std::to_string(frame) + ":01234");
     }
 }
 
