@@ -1,4 +1,5 @@
 #include "Fixture.h"
+#include "core/Folder.h"
 
 #include "platform/genapi/NodeMapRef.h"
 
@@ -32,30 +33,17 @@ std::string Failure(const std::string& data, ContentType content = ContentType::
     return "none";
 }
 
-/// A file that is gone after the test.
-struct TemporaryFile
-{
-    std::filesystem::path path = std::filesystem::temp_directory_path() / ("vexmora_description_" + std::to_string(getpid()));
-    ~TemporaryFile() { std::filesystem::remove(path); }
-
-    std::string Bytes() const
-    {
-        std::ifstream file(path, std::ios::binary);
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
-};
-
 std::string Zip(const std::vector<std::pair<const char*, std::string>>& entries, int level)
 {
-    const TemporaryFile file;
-    const zipFile archive = zipOpen(file.path.c_str(), APPEND_STATUS_CREATE);
+    const Folder folder;
+    const zipFile archive = zipOpen(folder.Path("description.zip").c_str(), APPEND_STATUS_CREATE);
     for (const auto& [name, text] : entries) {
         zipOpenNewFileInZip(archive, name, nullptr, nullptr, 0, nullptr, 0, nullptr, level ? Z_DEFLATED : 0, level);
         zipWriteInFileInZip(archive, text.data(), static_cast<unsigned>(text.size()));
         zipCloseFileInZip(archive);
     }
     zipClose(archive, nullptr);
-    return file.Bytes();
+    return folder.Read("description.zip");
 }
 
 TEST(Descriptions, ThatAreWrongSayWhere)

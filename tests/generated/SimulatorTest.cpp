@@ -2,8 +2,8 @@
 #include "Description.h"
 #include "Members.h"
 
-#include <nodes/SimulatedCamera.h>
 #include <gtest/gtest.h>
+#include <nodes/SimulatedCamera.h>
 #include <vexmora/GenApi/GenApi.h>
 
 using namespace Vexmora;

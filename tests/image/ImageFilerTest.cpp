@@ -85,10 +85,10 @@ private:
 class ImageFiler : public testing::Test
 {
 protected:
-    std::string Path(const std::string& name) { return m_folder / name; }
-    Bytes Read(const std::string& name) { return ReadFile(m_folder / name); }
+    std::string Path(const std::string& name) { return m_folder.Path(name); }
+    Bytes Read(const std::string& name) { return ReadFile(m_folder.Path(name)); }
 
-    TemporaryFolder m_folder;
+    Folder m_folder;
     ImagePtr m_grey = MakeScene<uint8_t>(PixelFormat_Mono8, {0}, 255);
     ImagePtr m_colour = MakeScene<uint8_t>(PixelFormat_BGR8, {2, 1, 0}, 255);
 };

@@ -75,16 +75,16 @@ class ImageFiles : public testing::Test
 protected:
     ImagePtr Load(const Bytes& bytes, const char* name = "a.si")
     {
-        WriteFile(m_folder / name, bytes);
-        return Image::Load((m_folder / name).c_str());
+        WriteFile(m_folder.Path(name), bytes);
+        return Image::Load((m_folder.Path(name)).c_str());
     }
     Bytes Save(const ImagePtr& image, const char* name)
     {
-        image->Save((m_folder / name).c_str());
-        return ReadFile(m_folder / name);
+        image->Save((m_folder.Path(name)).c_str());
+        return ReadFile(m_folder.Path(name));
     }
 
-    TemporaryFolder m_folder;
+    Folder m_folder;
 };
 
 } // namespace
@@ -100,7 +100,7 @@ TEST_F(ImageFiles, SiFilesHaveTheDocumentedBytes)
 
 TEST_F(ImageFiles, SilFilesHaveTheDocumentedBytes)
 {
-    const std::string path = m_folder / "a.sil";
+    const std::string path = m_folder.Path("a.sil");
     ImageList images;
     images.Save(path.c_str());
     Bytes expected = archiveHeader;
@@ -169,8 +169,8 @@ TEST_F(ImageFiles, ImagesWithSerialDataCanBeReadBack)
         ImageList images;
         images.Add(image);
         images.Add(MakeDocumentedImage());
-        images.Save((m_folder / "a.sil").c_str());
-        ExpectDocumentedImage(ImageList::Load((m_folder / "a.sil").c_str())[1]);
+        images.Save((m_folder.Path("a.sil")).c_str());
+        ExpectDocumentedImage(ImageList::Load((m_folder.Path("a.sil")).c_str())[1]);
     }
 }
 
@@ -227,9 +227,9 @@ TEST_F(ImageFiles, DamagedSiFilesAreRefused)
         std::copy(replacement.begin(), replacement.end(), bytes.begin() + std::ptrdiff_t(damage.offset));
         EXPECT_EQ(GetFailure([&] { Load(bytes); }), refused) << damage.what;
     }
-    std::filesystem::create_directory(m_folder / "folder.si");
-    EXPECT_EQ(GetFailure([&] { Image::Load((m_folder / "folder.si").c_str()); }), refused);
-    EXPECT_EQ(GetFailure([&] { Image::Load((m_folder / "none.si").c_str()); }), "-1001 Failed to open image file.");
+    std::filesystem::create_directory(m_folder.Path("folder.si"));
+    EXPECT_EQ(GetFailure([&] { Image::Load((m_folder.Path("folder.si")).c_str()); }), refused);
+    EXPECT_EQ(GetFailure([&] { Image::Load((m_folder.Path("none.si")).c_str()); }), "-1001 Failed to open image file.");
 }
 
 TEST_F(ImageFiles, DamagedListsAreRefusedWithTheReason)
@@ -246,7 +246,7 @@ TEST_F(ImageFiles, DamagedListsAreRefusedWithTheReason)
     references += FromHex("01 FE"); // seen as an image, this is its pixel format
     references += Zeros(11);
 
-    const std::string path = m_folder / "a.sil";
+    const std::string path = m_folder.Path("a.sil");
     WriteFile(path, tooWide);
     EXPECT_EQ(GetFailure([&] { ImageList::Load(path.c_str()); }), "-1001 integer cannot be represented");
     WriteFile(path, references);
@@ -260,8 +260,8 @@ TEST_F(ImageFiles, AnImageThatClaimsMoreThanItsBufferLoadsButIsNotRead)
     bytes[37] = 0x7F; // stride
     bytes[39] = 0x7F; // image size
     const ImagePtr loaded = Load(bytes);
-    EXPECT_EQ(GetFailure([&] { loaded->Save((m_folder / "a.png").c_str()); }), "-1013 The image is larger than its buffer.");
-    EXPECT_EQ(GetFailure([&] { loaded->Save((m_folder / "a.raw").c_str()); }), "-1013 The image is larger than its buffer.");
+    EXPECT_EQ(GetFailure([&] { loaded->Save((m_folder.Path("a.png")).c_str()); }), "-1013 The image is larger than its buffer.");
+    EXPECT_EQ(GetFailure([&] { loaded->Save((m_folder.Path("a.raw")).c_str()); }), "-1013 The image is larger than its buffer.");
 }
 
 TEST_F(ImageFiles, ArchivesInMemoryLeaveThePixelsWhereTheyAre)
@@ -345,7 +345,7 @@ TEST_F(ImageFiles, ChunkDataBecomesAComponentOfItsOwn)
 TEST_F(ImageFiles, AListBecomesOneContainer)
 {
     ImageList images;
-    const std::string path = m_folder / "a.gendc";
+    const std::string path = m_folder.Path("a.gendc");
     images.Save(path.c_str());
     EXPECT_EQ(ReadFile(path).size(), 56U);
     images.Add(MakeImage(10, 10, PixelFormat_Mono8));
@@ -364,8 +364,8 @@ TEST_F(ImageFiles, AReceivedContainerIsSavedAsItCame)
     ImageList images;
     images.Add(MakeImage(10, 10, PixelFormat_Mono8));
     images.Add(MakeImage(4, 2, PixelFormat_Mono8, 0x80));
-    images.Save((m_folder / "a.gendc").c_str());
-    Bytes received = ReadFile(m_folder / "a.gendc");
+    images.Save((m_folder.Path("a.gendc")).c_str());
+    Bytes received = ReadFile(m_folder.Path("a.gendc"));
 
     const ImagePtr image = Image::Create(); // the second one, as a stream fills it
     ImageImpl& impl = ImageInternal::GetImpl(image);
@@ -408,8 +408,8 @@ TEST_F(ImageFiles, AListTakesTheChunkDataOfAReceivedContainerFromItsPart)
 
     ImageList images;
     images.Add(image);
-    images.Save((m_folder / "a.gendc").c_str());
-    const Bytes file = ReadFile(m_folder / "a.gendc");
+    images.Save((m_folder.Path("a.gendc")).c_str());
+    const Bytes file = ReadFile(m_folder.Path("a.gendc"));
     ASSERT_EQ(file.size(), 316U);
     EXPECT_EQ(Bytes(file.begin() + 304, file.end()), FromHex("10 11 12 13 14 15 16 17 A0 A1 A2 A3"));
 }
@@ -439,20 +439,20 @@ TEST_F(ImageFiles, DamagedContainersAreRefused)
     Bytes tooWide = good;
     tooWide[160] = 200;
     EXPECT_EQ(GetFailure([&] { Load(tooWide, "b.gendc"); }), "-1013 The image data of the GenDC container is incomplete.");
-    EXPECT_FALSE(Image::Load((m_folder / "none.gendc").c_str()).IsValid());
+    EXPECT_FALSE(Image::Load((m_folder.Path("none.gendc")).c_str()).IsValid());
 }
 
 TEST_F(ImageFiles, OtherEndingsAreRefused)
 {
     const ImagePtr image = MakeDocumentedImage();
     for (const char* name : {"a.sil", "a.bmp", "a", ""})
-        EXPECT_EQ(GetFailure([&] { Image::Load((m_folder / name).c_str()); }),
+        EXPECT_EQ(GetFailure([&] { Image::Load((m_folder.Path(name)).c_str()); }),
                   "-1009 Failed to load image file due to unknown/unsupported extension.");
     const std::string unknown = "-1009 Failed to save image list file due to unknown/unsupport extension.";
     ImageList images;
     for (const char* name : {"a.si", "a.bmp", "a"}) {
-        EXPECT_EQ(GetFailure([&] { images.Save((m_folder / name).c_str()); }), unknown);
-        EXPECT_EQ(GetFailure([&] { ImageList::Load((m_folder / name).c_str()); }), unknown);
+        EXPECT_EQ(GetFailure([&] { images.Save((m_folder.Path(name)).c_str()); }), unknown);
+        EXPECT_EQ(GetFailure([&] { ImageList::Load((m_folder.Path(name)).c_str()); }), unknown);
     }
     EXPECT_EQ(GetFailure([&] { ImageList::Load("a.gendc"); }), "-1001 Load gendc file not supported.");
     EXPECT_EQ(GetFailure([&] { ImageList::Load("none.sil"); }), "-1001 input stream error");

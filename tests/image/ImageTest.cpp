@@ -83,7 +83,7 @@ TEST(Image, AFailedReleaseIsReportedButNotByTheDestructor)
 
 TEST(Image, NothingReadsABufferThatWasGivenBack)
 {
-    TemporaryFolder folder;
+    Folder folder;
     StreamImage released;
     ImageImpl& impl = released.GetImpl();
     impl.info.hasCRC = true;
@@ -91,18 +91,18 @@ TEST(Image, NothingReadsABufferThatWasGivenBack)
     released.image->Release();
     const std::string gone = "-1013 Image buffer not available.";
     EXPECT_EQ(GetFailure([&] { impl.Pixels(); }), gone);
-    EXPECT_EQ(GetFailure([&] { released.image->Save((folder / "a.raw").c_str()); }), gone);
-    EXPECT_EQ(GetFailure([&] { released.image->Save((folder / "a.png").c_str()); }),
+    EXPECT_EQ(GetFailure([&] { released.image->Save((folder.Path("a.raw")).c_str()); }), gone);
+    EXPECT_EQ(GetFailure([&] { released.image->Save((folder.Path("a.png")).c_str()); }),
               "-1013 Buffer not available when deep copying image.");
-    EXPECT_EQ(GetFailure([&] { released.image->Save((folder / "a.gendc").c_str()); }), gone);
-    EXPECT_EQ(GetFailure([&] { released.image->Save((folder / "a.si").c_str()); }), "-1001 Failed to save image to file");
+    EXPECT_EQ(GetFailure([&] { released.image->Save((folder.Path("a.gendc")).c_str()); }), gone);
+    EXPECT_EQ(GetFailure([&] { released.image->Save((folder.Path("a.si")).c_str()); }), "-1001 Failed to save image to file");
     EXPECT_EQ(GetFailure([&] { released.image->CheckCRC(); }), "-1013 Image buffer not available when checking CRC.");
     EXPECT_EQ(GetFailure([&] { Image::Create(released.image); }), "-1013 Buffer not available when deep copying image.");
 }
 
 TEST(Image, SavingAReleasedImageLeavesAnEarlierFileAlone)
 {
-    TemporaryFolder folder;
+    Folder folder;
     StreamImage released;
     released.GetImpl().info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE;
     released.image->Release();
@@ -111,7 +111,7 @@ TEST(Image, SavingAReleasedImageLeavesAnEarlierFileAlone)
     list.Add(released.image);
     const Bytes earlier = {1, 2, 3};
     for (const std::string name : {"a.si", "a.gendc", "a.raw", "a.png", "list.sil", "list.gendc"}) {
-        const std::string path = folder / name;
+        const std::string path = folder.Path(name);
         WriteFile(path, earlier);
         EXPECT_NE(GetFailure([&] { name.starts_with("list") ? list.Save(path.c_str()) : released.image->Save(path.c_str()); }),
                   "");

@@ -9,9 +9,9 @@ namespace {
 /// The scene as a stream of 8 bits.
 Bytes Compress(const ImagePtr& image)
 {
-    const TemporaryFolder folder;
-    image->Save((folder / "a.jpg").c_str(), JPEGOption{false, 100});
-    return ReadFile(folder / "a.jpg");
+    const Folder folder;
+    image->Save((folder.Path("a.jpg")).c_str(), JPEGOption{false, 100});
+    return ReadFile(folder.Path("a.jpg"));
 }
 
 class JPEGDecoding : public testing::Test

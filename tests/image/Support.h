@@ -1,6 +1,7 @@
 #pragma once
 
 #include <image/ImagePtrInternal.h>
+#include <tests/core/Folder.h>
 
 #include <gtest/gtest.h>
 
@@ -8,27 +9,10 @@
 #include <fstream>
 #include <iterator>
 #include <string>
-#include <unistd.h>
 #include <vector>
 
 using namespace Vexmora;
 using Bytes = std::vector<uint8_t>;
-
-/// A folder of the test's own, removed with its files.
-class TemporaryFolder
-{
-public:
-    TemporaryFolder()
-        : m_path(std::filesystem::temp_directory_path() / ("vexmora-test-" + std::to_string(getpid())))
-    {
-        std::filesystem::create_directories(m_path);
-    }
-    ~TemporaryFolder() { std::filesystem::remove_all(m_path); }
-    std::string operator/(const std::string& name) const { return (m_path / name).string(); }
-
-private:
-    std::filesystem::path m_path;
-};
 
 inline Bytes ReadFile(const std::string& path)
 {

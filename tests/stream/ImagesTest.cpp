@@ -32,7 +32,7 @@ protected:
         return camera->GetNextImage(1000);
     }
 
-    TemporaryFolder folder;
+    Folder folder;
 
 private:
     const std::string m_command;
@@ -169,7 +169,7 @@ TEST_F(StreamTest, HandsOutTheImagesOfAContainer)
     ImageList saved;
     saved.Add(MakeImage(8, 4, PixelFormat_Mono8));
     saved.Add(MakeImage(4, 4, PixelFormat_RGB8, 0x80));
-    const std::string file = folder / "two.gendc";
+    const std::string file = folder.Path("two.gendc");
     saved.Save(file.c_str());
     const std::string container = "19=11 file=" + file;
 
@@ -212,7 +212,7 @@ TEST_F(StreamTest, HandsOutTheImagesOfAContainer)
 TEST_F(UsbStreamTest, ReadsTheChunkDataOfAContainer)
 {
     camera->ChunkModeActive->SetValue(true);
-    const std::string file = folder / "chunks.gendc";
+    const std::string file = folder.Path("chunks.gendc");
     Grab("ChunkExposureTime=77")->Save(file.c_str());
     camera->EndAcquisition();
     camera->Height->SetValue(32); // the container needs more room than its image

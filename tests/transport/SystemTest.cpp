@@ -35,13 +35,13 @@ bool IsLoaded(const std::string& path)
 struct ProducerFolder
 {
     ProducerFolder() { std::filesystem::create_directories(path); }
-    ~ProducerFolder() { std::filesystem::remove_all(path); }
     std::string Add(const std::string& name, const std::filesystem::path& file) const
     {
         std::filesystem::copy_file(file, path / name);
         return (path / name).string();
     }
-    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("Pendrake2-" + std::to_string(::getpid()));
+    const Folder parent;
+    const std::filesystem::path path = parent.Path("Pendrake2");
 };
 
 } // namespace
