@@ -157,8 +157,8 @@ struct VEXMORA_API DeviceEventHandler : IDeviceEventHandler
 /// Log messages. For cameras, interfaces, producers and the system.
 ///
 /// It is called on the thread that logs: for the library's messages before the operation that wrote them returns, for those of a
-/// producer in the middle of it. Lists that it asks for aren't updated, and it hears
-/// nothing of what its own calls log.
+/// producer or of the library's own threads in the middle of their work. So it may ask the library anything, but leaves starting,
+/// stopping and releasing to another thread. Lists that it asks for aren't updated, and it hears nothing of what its calls log.
 struct VEXMORA_API LoggingEventHandler : ILoggingEventHandler
 {
     LoggingEventHandler();
