@@ -68,7 +68,8 @@ public:
     /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams already; VEXMORA_ERR_BUFFER_TOO_SMALL: there isn't memory for
     ///         enough buffers; VEXMORA_ERR_INVALID_PARAMETER: user buffers are missing, or the streams' settings don't agree
     virtual void BeginAcquisition() = 0;
-    /// Stops the camera and wakes everyone who waits for an image.
+    /// Stops the camera and wakes everyone who waits for an image. A feature's callback that calls it must be registered as
+    /// PostOutsideLock: those who are woken may need the node map to finish an image.
     /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already
     virtual void EndAcquisition() = 0;
 
