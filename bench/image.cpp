@@ -11,6 +11,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <random>
 
 using namespace Vexmora;
@@ -48,16 +49,20 @@ double Measure(Work&& work)
 }
 
 /// Runs both in turns. Their fastest runs are compared: whatever else the machine does only makes runs slower.
+/// @param tidyUp follows each run, and isn't timed
 template <class Work, class Reference>
-void Compare(benchmark::State& state, Work&& work, Reference&& reference)
+void Compare(
+    benchmark::State& state, Work&& work, Reference&& reference, const std::function<void()>& tidyUp = [] {})
 {
     double fastest = 1e9;
     double fastestReference = 1e9;
     for (auto _ : state) {
         const double time = Measure(work);
+        tidyUp();
         state.SetIterationTime(time);
         fastest = std::min(fastest, time);
         fastestReference = std::min(fastestReference, Measure(reference));
+        tidyUp();
     }
     state.counters["ratio"] = fastestReference / fastest;
     state.counters["GB/s"] = double(width * height) / fastest / 1e9;
@@ -91,15 +96,13 @@ void SaveSi(benchmark::State& state)
 {
     const ImagePtr image = MakeImage();
     const std::string path = TemporaryPath("vexmora-bench.si");
-    const std::string plainPath = TemporaryPath("vexmora-bench.plain");
     Compare(
         state, [&] { image->Save(path.c_str()); },
         [&] {
-            std::ofstream file(plainPath, std::ios::binary);
+            std::ofstream file(path, std::ios::binary);
             file.write(static_cast<const char*>(image->GetData()), std::streamsize(image->GetBufferSize()));
-        });
-    std::filesystem::remove(path);
-    std::filesystem::remove(plainPath);
+        },
+        [&] { std::filesystem::remove(path); }); // to replace a file would time the disk, which still writes the one before
 }
 
 void LoadSi(benchmark::State& state)
