@@ -4,6 +4,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <image/ImageImpl.h>
+#include <image/PixelGuard.h>
 
 #include <algorithm>
 #include <cstring>
@@ -214,8 +215,8 @@ void GetStatisticsColor(const ImageImpl& image, ImageStatistics& statistics, con
 
 void CalculateStatistics(const ImageImpl& image, ImageStatistics& statistics)
 {
-    const auto lock = image.Lock();
-    image.RequireBuffer(here.At("CalculateStatistics"), "Image buffer not available when calculating statistics.");
+    const PixelGuard guard(here.At("CalculateStatistics"), image);
+    guard.Require(image, "Image buffer not available when calculating statistics.");
     for (const auto& channel : ImageStatisticsInternal::GetChannels(statistics)) {
         if (!channel->enabled) {
             channel->ClearNumbers();

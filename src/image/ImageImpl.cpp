@@ -3,6 +3,7 @@
 #include <core/ErrorMessages.h>
 #include <core/PixelFormats.h>
 #include <image/ChunkDataImpl.h>
+#include <image/PixelGuard.h>
 #include <vexmora/ChunkData.h>
 #include <vexmora/EventHandlers.h>
 
@@ -440,8 +441,8 @@ std::span<uint8_t> ImageImpl::PrepareCopy(const Site& site, const ImageImpl& sou
 void ImageImpl::DeepCopy(const ImageImpl& source)
 {
     const Site site = here.At("DeepCopy");
-    const std::scoped_lock lock(m_mutex, source.m_mutex);
-    source.RequireBuffer(site, "Buffer not available when deep copying image.");
+    const PixelGuard guard(site, source, *this);
+    guard.Require(source, "Buffer not available when deep copying image.");
     if (&source == this)
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
 
@@ -480,8 +481,8 @@ bool ImageImpl::CheckCRC32() const
     const Site site = here.At("CheckCRC32");
     if (!info.hasCRC)
         Raise(site, VEXMORA_ERR_ERROR, "Image does not contain CRC checksum.");
-    const auto lock = Lock();
-    RequireBuffer(site, "Image buffer not available when checking CRC.");
+    const PixelGuard guard(site, *this);
+    guard.Require(*this, "Image buffer not available when checking CRC.");
     // The checksum counts from the buffer's start, also when the pixels begin later.
     return GetImageSize() <= m_buffer.size() && int64_t(crc32_z(0, m_buffer.data(), GetImageSize())) == info.crc;
 }

@@ -112,7 +112,7 @@ enum class ImageBufferOwner {
 /// The object behind every Image: its description and the memory that holds its pixels.
 ///
 /// The description has no lock: whoever makes an image fills it before handing the image out. The memory can go away under a
-/// client's hands (when a stream revokes its buffers, or another thread releases the image): hold Lock() for as long as the
+/// client's hands (when a stream revokes its buffers, or another thread releases the image): hold a PixelGuard for as long as the
 /// pixels are used, and get at them through Pixels() or BufferBytes().
 class ImageImpl
 {
