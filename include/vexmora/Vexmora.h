@@ -35,6 +35,7 @@
 #include <vexmora/Handles.h>
 #include <vexmora/Image.h>
 #include <vexmora/ImageList.h>
+#include <vexmora/ImageProcessor.h>
 #include <vexmora/ImageStatistics.h>
 #include <vexmora/Interface.h>
 #include <vexmora/InterfaceList.h>

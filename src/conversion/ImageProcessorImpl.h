@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vexmora/Image.h>
+#include <vexmora/ImageList.h>
+
+namespace Vexmora {
+
+/// What is behind an ImageProcessor, and the way in which the library converts images for itself. The operations are those of
+/// IImageProcessor. They guard the pixels of their images; a caller that has a guard of its own names the same images in it.
+class ImageProcessorImpl
+{
+public:
+    ImageProcessorImpl();
+    ImageProcessorImpl(const ImageProcessorImpl& other);
+    ImageProcessorImpl& operator=(const ImageProcessorImpl&) = delete;
+    virtual ~ImageProcessorImpl();
+
+    virtual void SetColorProcessing(ColorProcessingAlgorithm algorithm);
+    virtual ColorProcessingAlgorithm GetColorProcessing() const;
+    virtual void SetNumDecompressionThreads(unsigned int count);
+    virtual unsigned int GetNumDecompressionThreads() const;
+
+    virtual void Convert(const ImageList& planes, ImagePtr& destination, PixelFormatEnums format) const;
+    virtual ImagePtr Convert(const ImageList& planes, PixelFormatEnums format) const;
+    virtual void Convert(const ImagePtr& source, ImagePtr& destination, PixelFormatEnums format) const;
+    virtual ImagePtr Convert(const ImagePtr& source, PixelFormatEnums format) const;
+    void Convert(const Image* source, Image* destination, PixelFormatEnums format) const;
+
+    virtual void ApplyGamma(const ImagePtr& source, ImagePtr& destination, float gamma, bool inverse) const;
+    virtual ImagePtr ApplyGamma(const ImagePtr& source, float gamma, bool inverse) const;
+
+private:
+    ColorProcessingAlgorithm m_colorProcessing = COLOR_PROCESSING_REPLICATE_2X2;
+};
+
+} // namespace Vexmora
