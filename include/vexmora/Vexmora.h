@@ -37,10 +37,13 @@
 #include <vexmora/ImageList.h>
 #include <vexmora/ImageProcessor.h>
 #include <vexmora/ImageStatistics.h>
+#include <vexmora/ImageUtilityStereo.h>
 #include <vexmora/Interface.h>
 #include <vexmora/InterfaceList.h>
 #include <vexmora/LoggerWrapper.h>
 #include <vexmora/PixelFormat.h>
+#include <vexmora/PointCloud.h>
+#include <vexmora/PointCloudImpl.h>
 #include <vexmora/Producer.h>
 #include <vexmora/ProducerList.h>
 #include <vexmora/System.h>
