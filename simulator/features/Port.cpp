@@ -1,0 +1,135 @@
+#include <simulator/features/Port.h>
+
+#include <simulator/base/Failure.h>
+#include <simulator/base/Numbers.h>
+#include <simulator/features/Description.h>
+#include <simulator/features/Zip.h>
+
+#include <algorithm>
+
+namespace Simulator {
+namespace {
+
+constexpr uint64_t descriptionAddress = 0x40000000;
+
+/// Hosts keep descriptions under the file's name: another content needs another name.
+uint64_t Fingerprint(std::string_view text)
+{
+    uint64_t hash = 0xCBF29CE484222325;
+    for (const char c : text)
+        hash = (hash ^ static_cast<uint8_t>(c)) * 0x100000001B3;
+    return hash;
+}
+
+std::string DescriptionFile(const Registers& registers, const Port::Identity& about, std::string& name)
+{
+    const std::string text = WriteDescription(registers.Features(), {about.model, about.name, registers.IsBigEndian()});
+    name = "sim_" + about.transportType + "_" + Hex(Fingerprint(text));
+    std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    return about.zipped ? Zip(name + ".xml", text) : text;
+}
+
+/// Cameras of one kind share their description: it is written and compressed once.
+std::string CameraDescriptionFile(const Registers& registers, const Port::Identity& about, std::string& name)
+{
+    struct Kept
+    {
+        std::weak_ptr<const FeatureSet> features;
+        std::string model, name, file;
+    };
+    static std::vector<Kept> kept; // guarded by the producer's lock
+    std::erase_if(kept, [](const Kept& one) { return one.features.expired(); });
+    const auto found = std::ranges::find_if(
+        kept, [&](const Kept& one) { return one.features.lock().get() == &registers.Features() && one.model == about.model; });
+    if (found == kept.end()) {
+        std::string file = DescriptionFile(registers, about, name);
+        kept.push_back({registers.SharedFeatures(), about.model, name, file});
+        return file;
+    }
+    name = found->name;
+    return found->file;
+}
+
+} // namespace
+
+Port::Port(Identity identity, std::shared_ptr<const FeatureSet> features, bool bigEndian)
+    : registers(std::move(features), bigEndian)
+    , m_identity(std::move(identity))
+    , m_initialFeatures(registers.SharedFeatures())
+    , m_initial(registers.Save())
+{}
+
+void Port::Reset()
+{
+    registers.Describe(m_initialFeatures);
+    registers.Unpin();
+    registers.Restore(m_initial);
+    m_url.reset();
+    m_blocks.clear();
+}
+
+std::string Port::Url()
+{
+    if (!m_url)
+        MakeDescription();
+    return *m_url;
+}
+
+void Port::MakeDescription()
+{
+    std::string name;
+    std::string file =
+        m_identity.zipped ? CameraDescriptionFile(registers, m_identity, name) : DescriptionFile(registers, m_identity, name);
+    m_url = "local:" + name + (m_identity.zipped ? ".zip;" : ".xml;") + Hex(descriptionAddress) + ";" + Hex(file.size());
+    m_blocks[descriptionAddress] = std::move(file);
+}
+
+size_t Port::Read(uint64_t address, std::span<uint8_t> bytes)
+{
+    const auto after = m_blocks.upper_bound(address);
+    if (after != m_blocks.begin()) {
+        const auto& [begin, block] = *std::prev(after);
+        if (address - begin < block.size()) {
+            const size_t size = std::min<size_t>(bytes.size(), block.size() - (address - begin));
+            std::copy_n(block.data() + (address - begin), size, bytes.begin());
+            return size;
+        }
+    }
+    registers.Read(address, bytes);
+    return bytes.size();
+}
+
+void Port::Write(uint64_t address, std::span<const uint8_t> bytes) { registers.Write(address, bytes); }
+
+void Port::PlaceBytes(uint64_t address, std::string bytes) { m_blocks[address] = std::move(bytes); }
+
+void Port::ChangeFeature(std::string_view name, std::string_view change)
+{
+    auto features = std::make_shared<FeatureSet>(registers.Features());
+    Feature* feature = features->Find(name);
+    if (!feature)
+        Refuse(GC_ERR_INVALID_ID, "No such feature: " + std::string(name));
+    constexpr std::string_view entries = "entries=";
+    if (change == "hide") {
+        feature->hidden = true;
+    } else if (change == "RO" || change == "WO" || change == "RW") {
+        feature->access = change == "RO" ? Access::ReadOnly : change == "WO" ? Access::WriteOnly : Access::ReadWrite;
+    } else if (change.starts_with(entries) && feature->kind == Feature::Kind::Enumeration) {
+        std::vector<Entry> chosen;
+        for (size_t begin = entries.size(); begin <= change.size();) {
+            const size_t end = std::min(change.find(',', begin), change.size());
+            const std::string_view entry = change.substr(begin, end - begin);
+            const auto known = std::ranges::find(feature->entries, entry, &Entry::name);
+            const auto value = static_cast<int64_t>(feature->entries.size() + chosen.size());
+            chosen.push_back(known == feature->entries.end() ? Entry{std::string(entry), value} : *known);
+            begin = end + 1;
+        }
+        feature->entries = std::move(chosen);
+    } else {
+        Refuse(GC_ERR_INVALID_PARAMETER, "Unknown change: " + std::string(change));
+    }
+    registers.Describe(std::move(features));
+    m_url.reset();
+}
+
+} // namespace Simulator

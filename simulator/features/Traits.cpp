@@ -1,0 +1,98 @@
+#include <simulator/features/Traits.h>
+
+#include <algorithm>
+
+namespace Simulator {
+
+std::vector<std::string_view> SplitNames(std::string_view names)
+{
+    std::vector<std::string_view> split;
+    for (size_t begin = names.find_first_not_of(" \n"); begin != names.npos; begin = names.find_first_not_of(" \n", begin)) {
+        const size_t end = std::min(names.find_first_of(" \n", begin), names.size());
+        split.push_back(names.substr(begin, end - begin));
+        begin = end;
+    }
+    return split;
+}
+
+bool NameList::Holds(std::string_view name) const
+{
+    return std::ranges::any_of(m_names, [name](std::string_view listed) {
+        return listed.ends_with('*') ? name.starts_with(listed.substr(0, listed.size() - 1)) : name == listed;
+    });
+}
+
+Feature MakeFeature(const FeatureRow& row)
+{
+    using Kind = Feature::Kind;
+    static constexpr struct
+    {
+        std::string_view interface_;
+        Kind kind;
+        uint32_t length;
+    } kinds[] = {{"IInteger", Kind::Integer, 4},    {"IFloat", Kind::Float, 8},     {"IBoolean", Kind::Boolean, 4},
+                 {"ICommand", Kind::Command, 4},    {"IString", Kind::String, 128}, {"IEnumerationT", Kind::Enumeration, 4},
+                 {"IRegister", Kind::Register, 512}};
+
+    const auto& kind = *std::ranges::find(kinds, row.interface_, &std::decay_t<decltype(kinds[0])>::interface_);
+    Feature feature;
+    feature.name = row.name;
+    feature.toolTip = row.comment;
+    feature.kind = kind.kind;
+    feature.length = kind.length;
+    if (kind.kind == Kind::Command)
+        feature.access = Access::WriteOnly;
+    const std::string nodePrefix = "EnumEntry_" + feature.name + "_";
+    for (const EntryRow& entry : EntriesOf(row.enumeration)) {
+        const bool isNodeName = entry.name.starts_with(nodePrefix);
+        feature.entries.push_back({std::string(entry.name.substr(isNodeName ? nodePrefix.size() : 0)), entry.value});
+    }
+    return feature;
+}
+
+Feature MakeFeature(std::string name, std::string category, Feature::Kind kind, Access access)
+{
+    Feature feature;
+    feature.name = std::move(name);
+    feature.category = std::move(category);
+    feature.visibility = "Expert";
+    feature.kind = kind;
+    feature.access = access;
+    feature.length = kind == Feature::Kind::Float ? 8 : 4;
+    return feature;
+}
+
+void Apply(std::span<const Trait> traits, FeatureSet& features)
+{
+    for (const Trait& trait : traits) {
+        Feature* feature = features.Find(trait.name);
+        if (!feature)
+            continue;
+        feature->initial = trait.initial;
+        feature->initialText = trait.text;
+        feature->minimum = trait.minimum;
+        feature->maximum = trait.maximum;
+        feature->maximumFrom = trait.maximumFrom;
+        feature->increment = trait.increment;
+        feature->unit = trait.unit;
+        feature->locked = trait.locked;
+        feature->volatile_ = trait.volatile_;
+        for (std::string_view name : SplitNames(trait.changedBy))
+            feature->changedBy.emplace_back(name);
+    }
+}
+
+void Apply(std::span<const Selection> selections, FeatureSet& features)
+{
+    for (const Selection& selection : selections) {
+        Feature* selector = features.Find(selection.selector);
+        if (!selector)
+            continue;
+        for (std::string_view name : SplitNames(selection.features)) {
+            if (features.Find(name))
+                selector->selected.emplace_back(name);
+        }
+    }
+}
+
+} // namespace Simulator

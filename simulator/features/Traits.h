@@ -1,0 +1,55 @@
+#pragma once
+
+#include <simulator/features/FeatureSet.h>
+
+#include <span>
+
+namespace Simulator {
+
+/// What the tables don't tell of a feature: where it starts and how far it goes.
+struct Trait
+{
+    std::string_view name;
+    double initial = 0;
+    std::string_view text{};
+    std::optional<double> minimum{}, maximum{};
+    std::string_view maximumFrom{};
+    double increment = 0;
+    std::string_view unit{};
+    std::string_view changedBy{}; ///< names, with blanks between them
+    bool locked = false;
+    bool volatile_ = false;
+};
+
+/// A selector and the features that it selects.
+struct Selection
+{
+    std::string_view selector, features;
+};
+
+/// The feature of a table's row, its entries included.
+Feature MakeFeature(const FeatureRow& row);
+
+/// A feature that the tables lack.
+Feature MakeFeature(std::string name, std::string category, Feature::Kind kind, Access access = Access::ReadWrite);
+
+/// The names of a text with blanks or line ends between them.
+std::vector<std::string_view> SplitNames(std::string_view names);
+
+/// Finds names in such a list; entries ending in "*" stand for every name that begins so.
+class NameList
+{
+public:
+    explicit NameList(std::string_view names)
+        : m_names(SplitNames(names))
+    {}
+    bool Holds(std::string_view name) const;
+
+private:
+    std::vector<std::string_view> m_names;
+};
+
+void Apply(std::span<const Trait> traits, FeatureSet& features);
+void Apply(std::span<const Selection> selections, FeatureSet& features);
+
+} // namespace Simulator

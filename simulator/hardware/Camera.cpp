@@ -1,0 +1,532 @@
+#include <simulator/hardware/Camera.h>
+
+#include <simulator/base/Numbers.h>
+#include <simulator/features/Description.h>
+
+#include <algorithm>
+#include <cmath>
+#include <zlib.h>
+
+namespace Simulator {
+namespace {
+
+constexpr int64_t on = 1; ///< value of the entry "On"
+
+std::string ModelName(const Camera::Model& model)
+{
+    if (model.streams > 1)
+        return "Sim QZ Stereo";
+    return model.transport == Transport::Usb3Vision ? "Sim 5MP Color" : "Sim 5MP Mono";
+}
+
+Port::Identity Identify(const Camera::Model& model, const std::string& path, std::string module, std::string name)
+{
+    const bool isCamera = name == "Device";
+    return {path,    model.path, std::move(module), std::move(name), ModelName(model), std::string(ShortName(model.transport)),
+            isCamera};
+}
+
+Duration Microseconds(double value)
+{
+    return std::chrono::duration_cast<Duration>(std::chrono::duration<double, std::micro>(value));
+}
+
+int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry)
+{
+    const std::vector<Entry>& entries = registers.Features().Find(feature)->entries;
+    const auto found = std::ranges::find(entries, entry, &Entry::name);
+    return found == entries.end() ? -1 : found->value;
+}
+
+size_t ChunkSize(const FeatureSet& features)
+{
+    uint64_t end = 0;
+    for (const Feature& feature : features.All()) {
+        if (feature.place == Feature::Place::Chunk)
+            end = std::max(end, feature.address + feature.length);
+    }
+    return (end + 7) / 8 * 8;
+}
+
+} // namespace
+
+size_t Frame::PayloadSize() const
+{
+    if (change.bytes)
+        return change.bytes->size();
+    if (!image.format)
+        return 0;
+    return image.Size() + (chunk.empty() ? 0 : chunk.size() + 2 * trailerSize);
+}
+
+Camera::Camera(Model model)
+    : m_model(std::move(model))
+    , m_device(Identify(m_model, m_model.path, "TLDevice", "DevicePort"),
+               ModuleFeatures(ModuleKind::Device, m_model.transport, HotPlug::Event), false)
+    , m_remote(Identify(m_model, m_model.path + "/remote", "Device", "Device"), CameraFeatures(m_model.transport),
+               m_model.transport == Transport::GigEVision)
+{
+    for (int i = 0; i < m_model.streams; ++i) {
+        const std::string id = "Stream" + std::to_string(i);
+        Port::Identity identity = Identify(m_model, m_model.path + "/" + id, "TLDataStream", "StreamPort");
+        identity.id = id;
+        Port& stream = *m_streams.emplace_back(std::make_unique<Port>(
+            std::move(identity), ModuleFeatures(ModuleKind::Stream, m_model.transport, HotPlug::Event), false));
+        SetStreamModule(stream.registers, id);
+        stream.KeepAsInitial();
+    }
+    m_changes.resize(m_streams.size());
+    DescribeItself();
+    SetLimits();
+    SetCommands();
+    SetTime();
+    SetDeviceModule();
+    PlaceGuiDescription();
+    m_device.KeepAsInitial();
+    m_remote.KeepAsInitial();
+}
+
+void Camera::SetStreamModule(Registers& registers, const std::string& id)
+{
+    registers.Set("StreamID", id);
+    registers.Set("StreamType", TransportEntry(m_model.transport));
+    registers.Compute("StreamBufferCountResult", [&registers] {
+        constexpr int64_t automatic = 10, manualMode = 0;
+        const bool isManual = registers.Integer("StreamBufferCountMode") == manualMode;
+        return std::min(isManual ? registers.Integer("StreamBufferCountManual") : automatic,
+                        registers.Integer("StreamBufferCountMax"));
+    });
+}
+
+void Camera::Reset()
+{
+    StopSending();
+    m_device.Reset();
+    m_remote.Reset();
+    for (const std::unique_ptr<Port>& stream : m_streams)
+        stream->Reset();
+    m_changes.assign(m_streams.size(), {});
+    m_userSets.clear();
+    PlaceGuiDescription();
+}
+
+void Camera::DescribeItself()
+{
+    const bool hasColour = m_model.transport == Transport::Usb3Vision;
+    const std::string name = m_model.path.substr(m_model.path.find('/') + 1);
+    for (Registers* registers : {&m_device.registers, &m_remote.registers}) {
+        registers->Set("DeviceID", m_model.path);
+        registers->Set("DeviceSerialNumber", m_model.serial);
+        registers->Set("DeviceVendorName", "Vexmora");
+        registers->Set("DeviceModelName", ModelName(m_model));
+        registers->Set("DeviceUserID", name);
+    }
+    m_device.registers.Set("DeviceDisplayName", ModelName(m_model) + " (" + m_model.serial + ")");
+    m_device.registers.Set("DeviceType", TransportEntry(m_model.transport));
+    m_device.registers.Set("StreamID", "Stream0");
+
+    Registers& registers = m_remote.registers;
+    registers.Set("DeviceTLType", TransportEntry(m_model.transport));
+    registers.Set("DeviceRegistersEndianness", int64_t{registers.IsBigEndian()});
+    registers.Set("DeviceStreamChannelCount", int64_t{m_model.streams});
+    registers.Set("DeviceSensorChroma", int64_t{hasColour});
+    registers.Set("PixelColorFilter", int64_t{hasColour});
+    registers.Set("PixelFormat", EntryValue(registers, "PixelFormat", hasColour ? "BayerRG8" : "Mono8"));
+    const auto address = [&](const char* feature) { return static_cast<int64_t>(registers.Features().Find(feature)->address); };
+    for (const char* feature : {"Width", "Height", "AcquisitionMode", "AcquisitionStart", "AcquisitionStop", "PixelFormat"})
+        registers.Set(std::string(feature) + "Address", address(feature));
+
+    int64_t stream = 0;
+    for (const char* component : {"Raw", "Rectified", "Disparity"}) {
+        for (const char* source : {"Sensor1", "Sensor2"}) {
+            const Registers::Selection selection = {{"SourceSelector", EntryValue(registers, "SourceSelector", source)},
+                                                    {"ComponentSelector", EntryValue(registers, "ComponentSelector", component)}};
+            registers.SetFor("ComponentEnable", selection, stream < m_model.streams);
+            registers.SetFor("ComponentDestination", selection, std::min<int64_t>(stream, m_model.streams - 1));
+            ++stream;
+        }
+    }
+}
+
+/// Pixels of the sensor behind one pixel of the image.
+int64_t Camera::SensorPixels(const char* direction) const
+{
+    const std::string suffix = direction;
+    return m_remote.registers.Integer("Binning" + suffix) * m_remote.registers.Integer("Decimation" + suffix);
+}
+
+void Camera::SetLimits()
+{
+    Registers& registers = m_remote.registers;
+    const auto integer = [&registers](const char* feature) { return registers.Integer(feature); };
+    registers.Compute("WidthMax", [=, this] { return integer("SensorWidth") / SensorPixels("Horizontal") / 8 * 8; });
+    registers.Compute("HeightMax", [=, this] { return integer("SensorHeight") / SensorPixels("Vertical") / 2 * 2; });
+    registers.Compute("WidthLimit", [=] { return integer("WidthMax") - integer("OffsetX"); });
+    registers.Compute("HeightLimit", [=] { return integer("HeightMax") - integer("OffsetY"); });
+    registers.Compute("OffsetXLimit", [=] { return integer("WidthMax") - integer("Width"); });
+    registers.Compute("OffsetYLimit", [=] { return integer("HeightMax") - integer("Height"); });
+    for (const char* feature : {"BinningHorizontal", "BinningVertical", "DecimationHorizontal", "DecimationVertical"})
+        registers.React(feature, [this] { FitImageToSensor(); });
+
+    registers.Compute("ExposureTimeLimit", [&registers] {
+        return registers.Integer("AcquisitionFrameRateEnable") ? 1e6 / registers.Float("AcquisitionFrameRate") : 30e6;
+    });
+    registers.Compute("AcquisitionResultingFrameRate", [&registers] {
+        return registers.Integer("AcquisitionFrameRateEnable") ? registers.Float("AcquisitionFrameRate") : 1000.;
+    });
+    for (const char* feature : {"AcquisitionFrameRate", "AcquisitionFrameRateEnable", "ExposureTime", "TriggerMode"})
+        registers.React(feature, [this] { ChangePace(); });
+
+    registers.Compute("PayloadSize", [this] { return static_cast<int64_t>(PayloadSize()); });
+    registers.Compute("LinePitch",
+                      [this] { return static_cast<int64_t>(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
+    registers.Compute("PixelSize", [this, &registers] {
+        return EntryValue(registers, "PixelSize", "Bpp" + std::to_string(CurrentImage().format->BitsPerPixel()));
+    });
+    registers.Compute("ComponentActiveCount", [this] {
+        int64_t used = 0;
+        for (size_t i = 0; i < m_streams.size(); ++i)
+            used += IsStreamUsed(i);
+        return used;
+    });
+}
+
+void Camera::FitImageToSensor()
+{
+    Registers& registers = m_remote.registers;
+    const auto fit = [&](const char* size, const char* offset, const char* most) {
+        const int64_t limit = registers.Integer(most);
+        registers.Set(size, std::min(registers.Integer(size), limit));
+        registers.Set(offset, std::min(registers.Integer(offset), limit - registers.Integer(size)));
+    };
+    fit("Width", "OffsetX", "WidthMax");
+    fit("Height", "OffsetY", "HeightMax");
+}
+
+/// The rate rules: an exposure that would take longer than a frame is cut.
+void Camera::ChangePace()
+{
+    Registers& registers = m_remote.registers;
+    registers.Set("ExposureTime", std::min(registers.Float("ExposureTime"), registers.Float("ExposureTimeLimit")));
+    m_clock.Change(Clock::now(), ReadTiming());
+    if (onWake)
+        onWake();
+}
+
+FrameClock::Timing Camera::ReadTiming() const
+{
+    const Registers& registers = m_remote.registers;
+    FrameClock::Timing timing;
+    timing.exposure = Microseconds(registers.Float("ExposureTime"));
+    if (registers.Integer("AcquisitionFrameRateEnable"))
+        timing.period = Microseconds(1e6 / registers.Float("AcquisitionFrameRate"));
+    for (const Entry& trigger : registers.Features().Find("TriggerSelector")->entries)
+        timing.isTriggered |= registers.IntegerFor("TriggerMode", {{"TriggerSelector", trigger.value}}) == on;
+    return timing;
+}
+
+void Camera::StartSending()
+{
+    const Registers& registers = m_remote.registers;
+    const int64_t mode = registers.Integer("AcquisitionMode");
+    std::optional<uint64_t> frames;
+    if (mode == EntryValue(registers, "AcquisitionMode", "SingleFrame"))
+        frames = 1;
+    else if (mode == EntryValue(registers, "AcquisitionMode", "MultiFrame"))
+        frames = static_cast<uint64_t>(registers.Integer("AcquisitionFrameCount"));
+    m_clock.Start(Clock::now(), ReadTiming(), frames);
+    if (onWake)
+        onWake();
+}
+
+void Camera::StopSending()
+{
+    m_clock.Stop();
+    m_remote.registers.Set("TLParamsLocked", int64_t{0});
+}
+
+void Camera::Trigger(TimePoint now, std::string_view source)
+{
+    const Registers& registers = m_remote.registers;
+    const auto listens = [&](const char* trigger) {
+        const Registers::Selection selection = {{"TriggerSelector", EntryValue(registers, "TriggerSelector", trigger)}};
+        return registers.IntegerFor("TriggerMode", selection) == on &&
+               registers.IntegerFor("TriggerSource", selection) == EntryValue(registers, "TriggerSource", source);
+    };
+    const TimePoint time = now + Microseconds(registers.Float("TriggerDelay"));
+    if (listens("FrameStart"))
+        m_clock.Trigger(time, 1);
+    else if (listens("FrameBurstStart"))
+        m_clock.Trigger(time, static_cast<uint64_t>(registers.Integer("AcquisitionBurstFrameCount")));
+    else if (listens("AcquisitionStart"))
+        m_clock.Trigger(time, {});
+    if (onWake)
+        onWake();
+}
+
+bool Camera::AcceptsAction(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask) const
+{
+    const Registers& registers = m_remote.registers;
+    return registers.Integer("ActionDeviceKey") == deviceKey && registers.Integer("ActionGroupKey") == groupKey &&
+           (registers.Integer("ActionGroupMask") & groupMask) != 0;
+}
+
+void Camera::SetCommands()
+{
+    Registers& registers = m_remote.registers;
+    registers.React("AcquisitionStart", [this] { StartSending(); });
+    registers.React("AcquisitionStop", [this] { m_clock.Stop(); });
+    registers.React("AcquisitionAbort", [this] { m_clock.Stop(); });
+    registers.React("TriggerSoftware", [this] { Trigger(Clock::now(), "Software"); });
+    registers.React("TestEventGenerate", [this] { SendEvent("Test", {}); });
+    registers.React("TriggerEventTest", [this] { SendEvent("Test", {}); });
+    registers.React("UserSetSave", [this, &registers] { m_userSets[registers.Integer("UserSetSelector")] = registers.Save(); });
+    registers.React("UserSetLoad", [this, &registers] {
+        const auto saved = m_userSets.find(registers.Integer("UserSetSelector"));
+        registers.Restore(saved == m_userSets.end() ? m_remote.Initial() : saved->second);
+        ChangePace();
+    });
+}
+
+uint64_t Camera::Nanoseconds(TimePoint now) const
+{
+    return static_cast<uint64_t>(std::chrono::nanoseconds(std::max(now, m_started) - m_started).count());
+}
+
+void Camera::SetTime()
+{
+    Registers& registers = m_remote.registers;
+    registers.Compute("Timestamp", [this] { return static_cast<int64_t>(Nanoseconds(Clock::now())); });
+    registers.Compute("TimestampLatchValue", [this] { return static_cast<int64_t>(m_latched); });
+    registers.React("TimestampLatch", [this] { m_latched = Nanoseconds(Clock::now()); });
+    registers.React("TimestampReset", [this] { m_started = Clock::now(); });
+}
+
+void Camera::SetDeviceModule()
+{
+    Registers& registers = m_device.registers;
+    registers.Compute("DeviceAccessStatus", [this] { return accessStatus; });
+    registers.React("GevDeviceDiscoverMaximumPacketSize",
+                    [&registers] { registers.Set("GevDeviceMaximumPacketSize", int64_t{9000}); });
+    const auto correctAddress = [&registers] { registers.Set("GevDeviceIsWrongSubnet", int64_t{0}); };
+    registers.React("GevDeviceAutoForceIP", correctAddress);
+    registers.React("GevDeviceForceIP", correctAddress);
+    if (m_model.transport == Transport::CoaXPress) {
+        const auto mirror = [this, &registers] {
+            for (const char* feature : mirroredFeatures)
+                registers.Set(feature, m_remote.registers.Integer(feature));
+        };
+        registers.React("ResyncWithRemoteDevice", mirror);
+        mirror();
+    }
+}
+
+bool Camera::IsStreamUsed(size_t index) const
+{
+    if (m_streams.size() == 1)
+        return true;
+    const Registers& registers = m_remote.registers;
+    for (const Entry& source : registers.Features().Find("SourceSelector")->entries) {
+        for (const Entry& component : registers.Features().Find("ComponentSelector")->entries) {
+            const Registers::Selection selection = {{"SourceSelector", source.value}, {"ComponentSelector", component.value}};
+            if (registers.IntegerFor("ComponentEnable", selection) &&
+                registers.IntegerFor("ComponentDestination", selection) == static_cast<int64_t>(index))
+                return true;
+        }
+    }
+    return false;
+}
+
+const ImageSettings& Camera::CurrentImage()
+{
+    const Registers& registers = m_remote.registers;
+    if (m_imageVersion == registers.Version())
+        return m_image;
+    constexpr double usualExposure = 5000; // at which the scene looks right
+    static const PixelFormat other{.name = "Unknown", .code = 0x01080000, .codeNamespace = 1};
+    const auto integer = [&registers](const char* feature) { return static_cast<int>(registers.Integer(feature)); };
+    const auto balance = [&registers](const char* colour) {
+        return registers.FloatFor("BalanceRatio",
+                                  {{"BalanceRatioSelector", EntryValue(registers, "BalanceRatioSelector", colour)}});
+    };
+    const PixelFormat* format = FindPixelFormat(m_model.transport, registers.Integer("PixelFormat"));
+    m_image = {
+        .format = format ? format : &other,
+        .pattern = static_cast<TestPattern>(integer("TestPattern")),
+        .width = integer("Width"),
+        .height = integer("Height"),
+        .offsetX = integer("OffsetX"),
+        .offsetY = integer("OffsetY"),
+        .stepX = static_cast<int>(SensorPixels("Horizontal")),
+        .stepY = static_cast<int>(SensorPixels("Vertical")),
+        .reverseX = integer("ReverseX") != 0,
+        .reverseY = integer("ReverseY") != 0,
+        .hasColour = integer("DeviceSensorChroma") == 1,
+        .brightness = registers.Float("ExposureTime") / usualExposure * std::pow(10, registers.Float("Gain") / 20),
+        .blackLevel = registers.Float("BlackLevel") / 100,
+        .gamma = integer("GammaEnable") ? registers.Float("Gamma") : 1,
+        .red = balance("Red"),
+        .blue = balance("Blue"),
+    };
+    m_imageVersion = registers.Version();
+    return m_image;
+}
+
+size_t Camera::PayloadSize()
+{
+    const size_t image = CurrentImage().Size();
+    return m_remote.registers.Integer("ChunkModeActive")
+               ? image + ChunkSize(m_remote.registers.Features()) + 2 * Frame::trailerSize
+               : image;
+}
+
+std::optional<FrameClock::Frame> Camera::NextDue(TimePoint now)
+{
+    std::optional<FrameClock::Frame> frame = m_clock.Take(now);
+    if (frame)
+        Announce(*frame);
+    return frame;
+}
+
+std::optional<FrameClock::Frame> Camera::NextFree(TimePoint now, uint64_t last)
+{
+    const bool isNew = last == m_clock.Last();
+    std::optional<FrameClock::Frame> frame = m_clock.TakeFree(now, last);
+    if (frame && isNew)
+        Announce(*frame);
+    return frame;
+}
+
+void Camera::Announce(const FrameClock::Frame& frame)
+{
+    if (!IsNotified("ExposureEnd"))
+        return;
+    SendEvent("ExposureEnd", NumberBytes(frame.id, 8, false));
+}
+
+Frame Camera::Expose(const FrameClock::Frame& due, FrameChange change)
+{
+    Frame frame;
+    frame.id = due.id;
+    frame.timestamp = Nanoseconds(due.time);
+    frame.image = CurrentImage();
+    frame.change = std::move(change);
+    if (m_remote.registers.Integer("ChunkModeActive") && !frame.change.bytes)
+        frame.chunk = MakeChunk(frame, frame.checksumAt);
+    return frame;
+}
+
+std::vector<uint8_t> Camera::MakeChunk(const Frame& frame, size_t& checksumAt)
+{
+    const Registers& registers = m_remote.registers;
+    std::vector<uint8_t> chunk(ChunkSize(registers.Features()));
+    for (const Feature& feature : registers.Features().All()) {
+        if (feature.place != Feature::Place::Chunk)
+            continue;
+        const auto wanted = frame.change.chunks.find(feature.name);
+        const bool isWanted = wanted != frame.change.chunks.end();
+        if (feature.name == "ChunkCRC" && !isWanted && IsChunkEnabled("CRC")) // it costs more than the frame
+            checksumAt = feature.address;
+        PutValue(std::span(chunk).subspan(feature.address, feature.length), feature,
+                 isWanted ? ParseValue(feature, wanted->second) : ChunkValue(feature, frame), registers.IsBigEndian());
+    }
+    return chunk;
+}
+
+bool Camera::IsChunkEnabled(std::string_view chunk) const
+{
+    const Registers& registers = m_remote.registers;
+    return registers.IntegerFor("ChunkEnable", {{"ChunkSelector", EntryValue(registers, "ChunkSelector", chunk)}}) != 0;
+}
+
+/// Most values are those of the camera's feature with the same name.
+Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
+{
+    const Registers& registers = m_remote.registers;
+    std::string_view name = std::string_view(feature.name).substr(std::string_view("Chunk").size());
+    if (name == "FrameID" || name == "FrameCounter" || name == "InferenceFrameId")
+        return static_cast<int64_t>(frame.id);
+    if (name == "Timestamp")
+        return static_cast<int64_t>(frame.timestamp);
+    if (name == "Image")
+        return static_cast<int64_t>(frame.image.Size());
+    if (!feature.isFeature) {
+        name.remove_suffix(std::string_view("Sent").size());
+        return int64_t{IsChunkEnabled(name)};
+    }
+    const Feature* source = registers.Features().Find(name);
+    if (!source || source->place != Feature::Place::Memory || source->IsNumber() != feature.IsNumber())
+        return int64_t{0};
+    if (!feature.IsNumber())
+        return registers.Text(name);
+    return feature.kind == Feature::Kind::Float ? Value(registers.Float(name)) : Value(registers.Integer(name));
+}
+
+size_t Camera::MakeFrame(const Frame& frame, std::span<uint8_t> memory)
+{
+    const size_t size = std::min(memory.size(), frame.PayloadSize());
+    if (frame.change.bytes) {
+        std::copy_n(frame.change.bytes->data(), size, memory.begin());
+        return size;
+    }
+    const size_t imageSize = frame.image.Size();
+    m_maker.Prepare(frame.image)->CopyFrame(frame.id, memory.first(std::min(size, imageSize)));
+    if (frame.chunk.empty() || size < frame.PayloadSize())
+        return size;
+
+    const bool bigEndian = m_remote.registers.IsBigEndian();
+    uint8_t* end = memory.data() + imageSize;
+    const auto putTrailer = [&](uint64_t id, size_t length) {
+        PutNumber({end, 4}, id, bigEndian);
+        PutNumber({end + 4, 4}, length, bigEndian);
+        end += Frame::trailerSize;
+    };
+    putTrailer(imageChunkId, imageSize);
+    uint8_t* chunk = end;
+    end = std::ranges::copy(frame.chunk, end).out;
+    if (frame.checksumAt) {
+        const uLong checksum = crc32(0, memory.data(), static_cast<uInt>(imageSize));
+        PutNumber({chunk + frame.checksumAt, 8}, checksum, bigEndian);
+    }
+    putTrailer(valuesChunkId, frame.chunk.size());
+    return size;
+}
+
+bool Camera::IsNotified(std::string_view event) const
+{
+    const Registers& registers = m_remote.registers;
+    return registers.IntegerFor("EventNotification", {{"EventSelector", EntryValue(registers, "EventSelector", event)}}) == on;
+}
+
+void Camera::SendEvent(std::string_view name, std::string_view payload)
+{
+    const uint16_t id = std::ranges::find(DeviceEvents(), name, &DeviceEvent::name)->id;
+    const bool isGev = m_model.transport == Transport::GigEVision;
+    const std::string reserved(2, '\0'), channelAndBlock(isGev ? 4 : 0, '\0');
+    const std::string time = NumberBytes(Nanoseconds(Clock::now()), 8, isGev);
+    if (onEvent)
+        onEvent(reserved + NumberBytes(id, 2, isGev) + channelAndBlock + time + std::string(payload));
+}
+
+/// A second description that a camera may carry: pages for a graphical client, found through a small directory.
+void Camera::PlaceGuiDescription()
+{
+    constexpr uint64_t directoryAddress = 0x50000000, fileAddress = 0x50001000;
+    const std::string file = "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<Gui Model=\"" + ModelName(m_model) +
+                             "\">\n<Page Name=\"Image\"><Feature>ExposureTime</Feature><Feature>Gain</Feature></Page>\n</Gui>\n";
+    const bool bigEndian = m_remote.registers.IsBigEndian();
+    std::string directory;
+    const auto put = [&](uint64_t value, size_t size) { directory += NumberBytes(value, size, bigEndian); };
+    put(1, 8); // entries
+    put(0x00010000, 4);
+    put(0x01010000, 4); // plain text
+    put(fileAddress, 8);
+    put(file.size(), 8);
+    for (uint64_t part = 0; part < 5; ++part)
+        put(crc32(part, reinterpret_cast<const Bytef*>(file.data()), static_cast<uInt>(file.size())), 4);
+    m_remote.registers.Set("GuiXmlManifestAddress", static_cast<int64_t>(directoryAddress));
+    m_remote.PlaceBytes(directoryAddress, std::move(directory));
+    m_remote.PlaceBytes(fileAddress, file);
+}
+
+} // namespace Simulator

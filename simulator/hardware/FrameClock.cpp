@@ -1,0 +1,71 @@
+#include <simulator/hardware/FrameClock.h>
+
+#include <algorithm>
+
+namespace Simulator {
+
+void FrameClock::Start(TimePoint now, const Timing& timing, std::optional<uint64_t> frames)
+{
+    m_timing = timing;
+    m_isRunning = true;
+    m_isReleased = false;
+    ++m_run;
+    m_last = 0;
+    m_limit = frames;
+    m_next = now + timing.exposure;
+    m_triggered.clear();
+}
+
+void FrameClock::Change(TimePoint now, const Timing& timing)
+{
+    if (timing == m_timing)
+        return;
+    m_next = now + timing.period.value_or(timing.exposure);
+    m_timing = timing;
+}
+
+void FrameClock::Trigger(TimePoint now, std::optional<uint64_t> frames)
+{
+    if (!IsRunning())
+        return;
+    if (!frames) {
+        m_isReleased = true;
+        m_next = now + m_timing.exposure;
+        return;
+    }
+    TimePoint time = std::max(now, m_triggered.empty() ? now : m_triggered.back()) + m_timing.exposure;
+    for (uint64_t i = 0; i < *frames; ++i, time += m_timing.period.value_or(m_timing.exposure))
+        m_triggered.push_back(time);
+}
+
+std::optional<TimePoint> FrameClock::NextTime() const
+{
+    if (!IsRunning())
+        return {};
+    if (WaitsForTriggers())
+        return m_triggered.empty() ? std::nullopt : std::optional(m_triggered.front());
+    return m_timing.period ? std::optional(m_next) : std::nullopt;
+}
+
+std::optional<FrameClock::Frame> FrameClock::Take(TimePoint now)
+{
+    const std::optional<TimePoint> time = NextTime();
+    if (!time || *time > now)
+        return {};
+    if (WaitsForTriggers())
+        m_triggered.pop_front();
+    else
+        m_next += *m_timing.period;
+    return Frame{++m_last, *time};
+}
+
+std::optional<FrameClock::Frame> FrameClock::TakeFree(TimePoint now, uint64_t last)
+{
+    const bool isFree = m_isRunning && !WaitsForTriggers() && !m_timing.period;
+    if (!isFree || (m_limit && last >= *m_limit))
+        return {};
+    m_last = std::max(m_last, last + 1);
+    return Frame{last + 1, now};
+}
+
+} // namespace Simulator

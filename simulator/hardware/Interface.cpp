@@ -1,0 +1,60 @@
+#include <simulator/hardware/Interface.h>
+
+#include <platform/gentl/GenTL.h>
+
+#include <algorithm>
+
+namespace Simulator {
+
+Interface::Interface(Model model)
+    : m_model(std::move(model))
+    , m_port({m_model.id, m_model.id, "TLInterface", "InterfacePort", "Simulated interface",
+              std::string(ShortName(m_model.transport))},
+             ModuleFeatures(ModuleKind::Interface, m_model.transport, m_model.hotPlug), false)
+{
+    m_port.registers.Set("InterfaceID", m_model.id);
+    m_port.registers.Set("InterfaceDisplayName", "Simulated " + m_model.id);
+    m_port.registers.Set("InterfaceType", TransportEntry(m_model.transport));
+    m_port.KeepAsInitial();
+    SetBehaviour();
+}
+
+/// The interface's list of devices can be read through a selector.
+void Interface::SetBehaviour()
+{
+    Registers& registers = m_port.registers;
+    const auto selected = [this]() -> Camera* {
+        const std::vector<std::string> cameras = PluggedCameras();
+        const auto index = static_cast<size_t>(m_port.registers.Integer("DeviceSelector"));
+        return index < cameras.size() ? Find(cameras[index])->camera.get() : nullptr;
+    };
+    registers.Compute("DeviceCount", [this] { return static_cast<int64_t>(PluggedCameras().size()); });
+    for (const char* feature : {"DeviceID", "DeviceVendorName", "DeviceModelName", "DeviceSerialNumber"}) {
+        registers.Compute(feature, [selected, feature] {
+            Camera* camera = selected();
+            return camera ? camera->Device().registers.Text(feature) : std::string();
+        });
+    }
+    registers.Compute("DeviceAccessStatus", [selected] {
+        Camera* camera = selected();
+        return camera ? camera->Device().registers.Integer("DeviceAccessStatus") : int64_t{DEVICE_ACCESS_STATUS_UNKNOWN};
+    });
+}
+
+Interface::Place* Interface::Find(std::string_view path)
+{
+    const auto found = std::ranges::find_if(places, [path](const Place& place) { return place.camera->About().path == path; });
+    return found == places.end() ? nullptr : &*found;
+}
+
+std::vector<std::string> Interface::PluggedCameras() const
+{
+    std::vector<std::string> paths;
+    for (const Place& place : places) {
+        if (place.isPlugged)
+            paths.push_back(place.camera->About().path);
+    }
+    return paths;
+}
+
+} // namespace Simulator

@@ -1,0 +1,291 @@
+#include <simulator/modules/OpenStream.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace Simulator {
+namespace {
+
+enum HandlingMode { OldestFirst, OldestFirstOverwrite, NewestOnly, NewestFirst };
+
+/// Lets other calls in while a buffer is written.
+class Writing
+{
+public:
+    Writing(Buffer& buffer, std::condition_variable& written, Lock& lock)
+        : m_buffer(buffer)
+        , m_written(written)
+        , m_lock(lock)
+    {
+        m_buffer.isBeingWritten = true;
+        m_lock.unlock();
+    }
+    ~Writing()
+    {
+        m_lock.lock();
+        m_buffer.isBeingWritten = false;
+        m_written.notify_all();
+    }
+    Writing(const Writing&) = delete;
+    Writing& operator=(const Writing&) = delete;
+
+private:
+    Buffer& m_buffer;
+    std::condition_variable& m_written;
+    Lock& m_lock;
+};
+
+/// What the stream's features tell of it.
+struct StreamFact
+{
+    const char* feature;
+    uint64_t (*value)(const OpenStream&);
+};
+
+constexpr StreamFact facts[] = {
+    {"StreamAnnouncedBufferCount", [](const OpenStream& s) { return s.Announced().size(); }},
+    {"StreamInputBufferCount", [](const OpenStream& s) { return s.QueuedCount(); }},
+    {"StreamOutputBufferCount", [](const OpenStream& s) { return s.FilledCount(); }},
+    {"StreamIsGrabbing", [](const OpenStream& s) { return uint64_t{s.IsGrabbing()}; }},
+    {"StreamStartedFrameCount", [](const OpenStream& s) { return s.Counts().started; }},
+    {"StreamReceivedFrameCount", [](const OpenStream& s) { return s.Counts().started - s.Counts().lost; }},
+    {"StreamDeliveredFrameCount", [](const OpenStream& s) { return s.Counts().delivered; }},
+    {"StreamIncompleteFrameCount", [](const OpenStream& s) { return s.Counts().incomplete; }},
+    {"StreamLostFrameCount", [](const OpenStream& s) { return s.Counts().lost; }},
+    {"StreamDroppedFrameCount", [](const OpenStream& s) { return s.Counts().dropped; }},
+};
+
+void* Allocate(size_t size)
+{
+    constexpr size_t alignment = 64;
+    void* block =
+        size > SIZE_MAX - alignment ? nullptr : std::aligned_alloc(alignment, (size + alignment - 1) / alignment * alignment);
+    if (!block)
+        Refuse(GC_ERR_OUT_OF_MEMORY, "No memory for a buffer of " + std::to_string(size) + " bytes");
+    return block;
+}
+
+} // namespace
+
+Buffer::Buffer(const OpenStream& stream, void* memory, size_t size, void* user)
+    : Buffer(stream, memory ? memory : Allocate(size), size, user, !memory)
+{}
+
+Buffer::Buffer(const OpenStream& stream, void* memory, size_t size, void* user, bool isOwn)
+    : stream(stream)
+    , memory(static_cast<uint8_t*>(memory))
+    , size(size)
+    , user(user)
+    , isOwn(isOwn)
+    , m_block(isOwn ? memory : nullptr)
+{}
+
+bool Buffer::IsIncomplete() const
+{
+    const auto told = frame.change.info.find(BUFFER_INFO_IS_INCOMPLETE);
+    return told == frame.change.info.end() ? sizeFilled < frame.PayloadSize() : told->second != 0;
+}
+
+OpenStream::OpenStream(const std::shared_ptr<OpenDevice>& device, size_t index)
+    : OpenModule(device, {EVENT_ERROR, EVENT_NEW_BUFFER, EVENT_MODULE})
+    , m_camera(*device->source)
+    , m_index(index)
+{
+    SetBehaviour();
+}
+
+void OpenStream::SetBehaviour()
+{
+    for (const StreamFact& fact : facts)
+        ThePort().registers.Compute(fact.feature, [this, &fact] { return static_cast<int64_t>(fact.value(*this)); });
+    ThePort().registers.React("StreamResetCounters", [this] { m_counters = {}; });
+}
+
+std::optional<TimePoint> OpenStream::NextTime(int32_t eventType) const
+{
+    return eventType == EVENT_NEW_BUFFER && !isGone ? m_camera.NextTime() : std::nullopt;
+}
+
+void OpenStream::Finish(Lock& lock)
+{
+    m_written.wait(lock, [this] {
+        return std::ranges::none_of(m_announced, [](const std::shared_ptr<Buffer>& buffer) { return buffer->isBeingWritten; });
+    });
+}
+
+/// The registers outlive the client: they show an idle stream again.
+void OpenStream::Release()
+{
+    for (const StreamFact& fact : facts)
+        ThePort().registers.Compute(fact.feature, [] { return int64_t{0}; });
+    ThePort().registers.React("StreamResetCounters", {});
+}
+
+std::shared_ptr<Buffer> OpenStream::Revoke(Buffer& buffer, Lock& lock)
+{
+    const std::shared_ptr<OpenStream> self = Share(*this); // it may be closed meanwhile
+    std::shared_ptr<Buffer> revoked = Share(buffer);
+    std::erase(m_announced, revoked);
+    m_written.wait(lock, [&buffer] { return !buffer.isBeingWritten; });
+    return revoked;
+}
+
+/// Only those who wait for buffers: a thread that is woken in vain costs more than a small frame.
+void OpenStream::WakeFetchers()
+{
+    if (const auto event = events.find(EVENT_NEW_BUFFER); event != events.end())
+        event->second->wake.notify_all();
+}
+
+void OpenStream::Queue(Buffer& buffer)
+{
+    if (buffer.state != Buffer::State::Idle || buffer.isBeingWritten)
+        Refuse(GC_ERR_RESOURCE_IN_USE, "The buffer is queued already");
+    buffer.state = Buffer::State::Queued;
+    buffer.hasData = false;
+    m_queued.push_back(&buffer);
+    WakeFetchers();
+}
+
+void OpenStream::Flush(int32_t operation)
+{
+    const auto discard = [](std::deque<Buffer*>& queue) {
+        for (Buffer* buffer : queue)
+            buffer->state = Buffer::State::Idle;
+        queue.clear();
+    };
+    const auto queueIdle = [this] {
+        for (const std::shared_ptr<Buffer>& buffer : m_announced) {
+            if (buffer->state == Buffer::State::Idle && !buffer->isBeingWritten)
+                Queue(*buffer);
+        }
+    };
+    switch (operation) {
+    case ACQ_QUEUE_INPUT_TO_OUTPUT:
+        for (Buffer* buffer : m_queued) {
+            buffer->state = Buffer::State::Filled;
+            buffer->frame = {};
+            m_filled.push_back(buffer);
+        }
+        m_queued.clear();
+        WakeFetchers();
+        break;
+    case ACQ_QUEUE_OUTPUT_DISCARD:
+        discard(m_filled);
+        break;
+    case ACQ_QUEUE_ALL_TO_INPUT:
+        RecycleFilled();
+        queueIdle();
+        break;
+    case ACQ_QUEUE_UNQUEUED_TO_INPUT:
+        queueIdle();
+        break;
+    case ACQ_QUEUE_ALL_DISCARD:
+        discard(m_queued);
+        discard(m_filled);
+        break;
+    default:
+        Refuse(GC_ERR_INVALID_PARAMETER, "Unknown kind of flushing");
+    }
+}
+
+void OpenStream::Recycle(std::deque<Buffer*>::iterator filled)
+{
+    (*filled)->state = Buffer::State::Queued;
+    m_queued.push_back(*filled);
+    m_filled.erase(filled);
+}
+
+void OpenStream::RecycleFilled()
+{
+    while (!m_filled.empty())
+        Recycle(m_filled.begin());
+}
+
+void OpenStream::Start(uint64_t frames)
+{
+    if (m_isGrabbing)
+        Refuse(GC_ERR_RESOURCE_IN_USE, "The stream runs already");
+    m_isGrabbing = true;
+    m_framesLeft = frames;
+    WakeFetchers();
+}
+
+void OpenStream::Stop() { m_isGrabbing = false; }
+
+/// An empty buffer, or one that the handling mode takes back from frames that nobody has fetched.
+Buffer* OpenStream::FindRoom()
+{
+    const int64_t mode = ThePort().registers.Integer("StreamBufferHandlingMode");
+    const bool keepsReserve = mode == OldestFirstOverwrite || mode == NewestOnly;
+    const size_t reserve = keepsReserve ? 2 : 0;
+    const size_t capacity = std::max<size_t>(m_announced.size(), reserve + 1) - reserve;
+    const auto dropOldest = [this] {
+        Recycle(m_filled.begin());
+        ++m_counters.dropped;
+    };
+    if (mode == NewestOnly && !m_filled.empty())
+        dropOldest();
+    if (mode == OldestFirstOverwrite && !m_filled.empty() && (m_filled.size() >= capacity || m_queued.empty()))
+        dropOldest();
+    if (m_queued.empty() || m_filled.size() >= capacity)
+        return nullptr;
+    Buffer* buffer = m_queued.front();
+    m_queued.pop_front();
+    return buffer;
+}
+
+void OpenStream::Receive(const FrameClock::Frame& frame)
+{
+    m_lastFrame = frame.id;
+    m_run = m_camera.Run();
+    if (!m_isGrabbing || isGone || !m_camera.IsStreamUsed(m_index))
+        return;
+    ++m_counters.started;
+    if (Buffer* buffer = FindRoom())
+        Put(*buffer, frame);
+    else
+        ++m_counters.lost;
+}
+
+void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
+{
+    FrameChange change;
+    std::deque<FrameChange>& changes = m_camera.Changes(m_index);
+    if (!changes.empty()) {
+        change = std::move(changes.front());
+        changes.pop_front();
+    }
+    buffer.frame = m_camera.Expose(frame, std::move(change));
+    buffer.state = Buffer::State::Filled;
+    m_filled.push_back(&buffer);
+    if (m_framesLeft != GENTL_INFINITE && --m_framesLeft == 0)
+        m_isGrabbing = false;
+    WakeFetchers();
+}
+
+Buffer* OpenStream::Take(TimePoint now, Lock& lock)
+{
+    if (m_filled.empty() && !m_queued.empty() && m_isGrabbing && !isGone) {
+        if (const auto frame = m_camera.NextFree(now, m_run == m_camera.Run() ? m_lastFrame : 0))
+            Receive(*frame);
+    }
+    if (m_filled.empty())
+        return nullptr;
+    const bool newestFirst = ThePort().registers.Integer("StreamBufferHandlingMode") == NewestFirst;
+    Buffer& buffer = newestFirst ? *m_filled.back() : *m_filled.front();
+    newestFirst ? m_filled.pop_back() : m_filled.pop_front();
+    buffer.state = Buffer::State::Idle;
+    buffer.hasData = buffer.frame.image.format != nullptr; // none in buffers that were flushed out empty
+    size_t sizeFilled = 0;
+    if (buffer.hasData) {
+        const Writing writing(buffer, m_written, lock);
+        sizeFilled = m_camera.MakeFrame(buffer.frame, {buffer.memory, buffer.size});
+    }
+    buffer.sizeFilled = sizeFilled;
+    ++m_counters.delivered;
+    m_counters.incomplete += buffer.IsIncomplete();
+    return &buffer;
+}
+
+} // namespace Simulator

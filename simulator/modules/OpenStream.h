@@ -1,0 +1,103 @@
+#pragma once
+
+#include <simulator/modules/OpenModules.h>
+
+#include <cstdlib>
+
+namespace Simulator {
+
+class OpenStream;
+
+/// Memory for one frame.
+class Buffer : public Object
+{
+public:
+    /// With null memory the buffer brings its own.
+    Buffer(const OpenStream& stream, void* memory, size_t size, void* user);
+
+    /// The frame didn't fit, or a command says so.
+    bool IsIncomplete() const;
+
+    const OpenStream& stream;
+    uint8_t* const memory;
+    const size_t size;
+    void* const user;
+    const bool isOwn;
+
+    enum class State { Idle, Queued, Filled }; ///< Filled: waits until a client takes it
+    State state = State::Idle;
+    bool isBeingWritten = false; ///< by a call that doesn't hold the lock meanwhile
+    bool hasData = false;
+    size_t sizeFilled = 0;
+    Frame frame;
+
+private:
+    Buffer(const OpenStream& stream, void* memory, size_t size, void* user, bool isOwn);
+
+    struct Free
+    {
+        void operator()(void* block) const { std::free(block); }
+    };
+    std::unique_ptr<void, Free> m_block;
+};
+
+/// A data stream as a client has opened it, with its buffers.
+class OpenStream : public OpenModule
+{
+public:
+    OpenStream(const std::shared_ptr<OpenDevice>& device, size_t index);
+    Port& ThePort() const override { return m_camera.StreamPort(m_index); }
+
+    void Announce(std::shared_ptr<Buffer> buffer) { m_announced.push_back(std::move(buffer)); }
+    std::shared_ptr<Buffer> Revoke(Buffer& buffer, Lock& lock);
+    void Queue(Buffer& buffer);
+    void Flush(int32_t operation);
+    /// Takes back what was filled and that nobody has taken.
+    void RecycleFilled();
+
+    void Start(uint64_t frames);
+    void Stop();
+
+    /// A frame of the camera has fallen due.
+    void Receive(const FrameClock::Frame& frame);
+    /// The next filled buffer, or none. Its bytes are written while the lock is open.
+    Buffer* Take(TimePoint now, Lock& lock);
+
+    void LetTimePass(TimePoint now) override { parent->LetTimePass(now); }
+    std::optional<TimePoint> NextTime(int32_t eventType) const override;
+    /// Waits for calls that are still writing into a buffer.
+    void Finish(Lock& lock);
+
+    const std::vector<std::shared_ptr<Buffer>>& Announced() const { return m_announced; }
+    size_t QueuedCount() const { return m_queued.size(); }
+    size_t FilledCount() const { return m_filled.size(); }
+    bool IsGrabbing() const { return m_isGrabbing; }
+    size_t Index() const { return m_index; }
+    Camera& Source() const { return m_camera; }
+
+    struct Counters
+    {
+        uint64_t started = 0, delivered = 0, incomplete = 0, lost = 0, dropped = 0;
+    };
+    const Counters& Counts() const { return m_counters; }
+
+private:
+    void SetBehaviour();
+    void Release() override;
+    void WakeFetchers();
+    Buffer* FindRoom();
+    void Recycle(std::deque<Buffer*>::iterator filled);
+    void Put(Buffer& buffer, const FrameClock::Frame& frame);
+
+    Camera& m_camera; ///< the device's, which outlives the stream
+    size_t m_index;
+    std::vector<std::shared_ptr<Buffer>> m_announced;
+    std::deque<Buffer*> m_queued, m_filled; ///< oldest first
+    std::condition_variable m_written;
+    bool m_isGrabbing = false;
+    uint64_t m_run = 0, m_lastFrame = 0; ///< which of the camera's acquisitions, and how far the stream has come in it
+    uint64_t m_framesLeft = 0;
+    Counters m_counters;
+};
+
+} // namespace Simulator

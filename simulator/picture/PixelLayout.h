@@ -1,0 +1,46 @@
+#pragma once
+
+#include <simulator/features/Tables.h>
+
+#include <optional>
+#include <span>
+#include <string_view>
+
+namespace Simulator {
+
+struct Sample
+{
+    uint16_t red = 0, green = 0, blue = 0; ///< of 65535
+};
+
+/// How a pixel format puts colours into bytes.
+class PixelLayout
+{
+public:
+    /// None for formats that carry no picture as it is, such as compressed ones.
+    static std::optional<PixelLayout> Of(const PixelFormat& format);
+
+    int Planes() const { return m_isPlanar ? static_cast<int>(m_samples.size()) : 1; }
+
+    /// Writes one row of pixels, whose number is a multiple of eight. `out` has room for exactly that.
+    void WriteRow(std::span<const Sample> pixels, int plane, int y, std::span<uint8_t> out) const;
+
+private:
+    enum class Packing { Bytes, Words, Bits, GigE10, GigE12, Float, Rgb565 };
+
+    void ReadDepth(std::string_view depth);
+    size_t SampleBits() const;
+    char MosaicColour(size_t x, int y) const;
+    uint16_t Component(char sample, const Sample& pixel, const Sample& mean) const;
+    void Pack(std::span<const uint16_t> samples, std::span<uint8_t> out) const;
+    static void PackBits(std::span<const uint16_t> samples, std::span<const int> depths, uint8_t* to);
+
+    std::string_view m_samples; ///< of one group: R G B A, M grey, X mosaic, Y U V
+    std::string_view m_mosaic;  ///< colours of the first two pixels in the first row
+    size_t m_groupSize = 1;     ///< pixels that share the colour parts U and V
+    int m_bits = 8;
+    Packing m_packing = Packing::Bytes;
+    bool m_isPlanar = false, m_isSigned = false, m_isHdtv = false;
+};
+
+} // namespace Simulator

@@ -1,0 +1,115 @@
+#include <simulator/steering/Faults.h>
+
+#include <simulator/base/Failure.h>
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+namespace Simulator {
+namespace {
+
+constexpr std::string_view functionNames[] = {
+#define SIMULATOR_NAME(name, params, args) #name,
+    GENTL_REQUIRED(SIMULATOR_NAME) GENTL_OPTIONAL(SIMULATOR_NAME)
+#undef SIMULATOR_NAME
+};
+
+Function FindFunction(std::string_view name)
+{
+    const auto found = std::ranges::find(functionNames, name);
+    if (found == std::end(functionNames))
+        Refuse(GC_ERR_INVALID_PARAMETER, "No such function: " + std::string(name));
+    return static_cast<Function>(found - std::begin(functionNames));
+}
+
+} // namespace
+
+Faults& Faults::Get()
+{
+    static Faults faults;
+    return faults;
+}
+
+Faults::Pattern::Pattern(std::string_view text)
+    : function(FindFunction(text.substr(0, text.find(':'))))
+{
+    if (text.find(':') == text.npos)
+        return;
+    const std::string_view argument = text.substr(text.find(':') + 1);
+    int32_t value = 0;
+    const char* end = argument.data() + argument.size();
+    if (std::from_chars(argument.data(), end, value).ptr == end)
+        number = value;
+    else
+        feature = argument;
+}
+
+bool Faults::Pattern::Fits(const Call& call) const
+{
+    return call.function == function && (!number || call.number == number) && (feature.empty() || call.feature == feature);
+}
+
+/// Numbers of information, events and access are small, or begin at 1000; all others share one place.
+size_t Faults::Slot(std::optional<int32_t> number)
+{
+    constexpr int32_t own = 1000, ownSlot = 48;
+    if (number && *number >= 0 && *number < ownSlot)
+        return static_cast<size_t>(*number);
+    if (number && *number >= own && *number < own + static_cast<int32_t>(numbers) - ownSlot - 1)
+        return static_cast<size_t>(*number - own + ownSlot);
+    return numbers - 1;
+}
+
+std::optional<GC_ERROR> Faults::Meet(const Call& call)
+{
+    m_counts[static_cast<size_t>(call.function)][Slot(call.number)].fetch_add(1, std::memory_order_relaxed);
+    if (call.feature.empty() && !m_hasFaults)
+        return {};
+    const std::lock_guard lock(m_mutex);
+    if (!call.feature.empty())
+        ++m_features[{call.function, call.feature}];
+    for (Fault& fault : m_faults) {
+        if (!fault.calls.Fits(call) || fault.left == 0)
+            continue;
+        if (fault.skip > 0) {
+            --fault.skip;
+            continue;
+        }
+        if (fault.left)
+            --*fault.left;
+        return fault.code;
+    }
+    return {};
+}
+
+void Faults::Add(std::string_view call, GC_ERROR code, uint64_t count, uint64_t skip)
+{
+    const std::lock_guard lock(m_mutex);
+    m_faults.push_back({Pattern(call), code, skip, count ? std::optional(count) : std::nullopt});
+    m_hasFaults = true;
+}
+
+int64_t Faults::Count(std::string_view call) const
+{
+    const Pattern pattern(call);
+    if (!pattern.feature.empty()) {
+        const std::lock_guard lock(m_mutex);
+        const auto found = m_features.find({pattern.function, pattern.feature});
+        return found == m_features.end() ? 0 : found->second;
+    }
+    const auto& counts = m_counts[static_cast<size_t>(pattern.function)];
+    return pattern.number ? int64_t{counts[Slot(pattern.number)]} : std::accumulate(counts.begin(), counts.end(), int64_t{0});
+}
+
+void Faults::Reset()
+{
+    const std::lock_guard lock(m_mutex);
+    m_faults.clear();
+    m_features.clear();
+    m_hasFaults = false;
+    for (auto& counts : m_counts)
+        std::ranges::fill(counts, 0u);
+}
+
+} // namespace Simulator
