@@ -2,9 +2,15 @@
 
 #include "MemoryPort.h"
 
+#include <vexmora/GenApi/AdapterRecords.h>
+
 #include <cstdint>
 
 namespace GenApi_3_0 {
+
+using Vexmora::GenApi::AttachStatistics_t;
+using Vexmora::GenApi::SingleChunkData_t;
+using Vexmora::GenApi::SingleChunkDataStr_t;
 
 class ChunkLink;
 
@@ -32,13 +38,6 @@ public:
 
 private:
     gcstring ChunkID() const;
-};
-
-struct AttachStatistics_t
-{
-    uint32_t NumChunkPorts;     ///< of the node map
-    uint32_t NumChunks;         ///< in the buffer
-    uint32_t NumAttachedChunks; ///< read by a port of the node map
 };
 
 /// Lets the chunk features of a node map read the chunks of one buffer after another. Features whose chunk isn't in the
@@ -129,22 +128,6 @@ public:
 
     bool HasCRC(uint8_t* buffer, int64_t length) const;
     bool CheckCRC(uint8_t* buffer, int64_t length) const;
-};
-
-/// An entry of the chunk list that a transport layer gives with a buffer.
-struct SingleChunkData_t
-{
-    uint64_t ChunkID;
-    int64_t ChunkOffset; ///< from the start of the buffer
-    uint64_t ChunkLength;
-};
-
-/// The same with the ID as hexadecimal text.
-struct SingleChunkDataStr_t
-{
-    const char* ChunkID;
-    int64_t ChunkOffset;
-    uint64_t ChunkLength;
 };
 
 /// Buffers whose chunks are listed by the transport layer. The caller checks the entries against the buffer's size.

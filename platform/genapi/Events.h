@@ -2,9 +2,18 @@
 
 #include "MemoryPort.h"
 
+#include <vexmora/GenApi/AdapterRecords.h>
+
 #include <cstdint>
 
 namespace GenApi_3_0 {
+
+using Vexmora::GenApi::EventData1394;
+using Vexmora::GenApi::GVCP_EVENT_ITEM;
+using Vexmora::GenApi::GVCP_EVENT_REQUEST;
+using Vexmora::GenApi::GVCP_EVENTDATA_REQUEST;
+using Vexmora::GenApi::GVCP_REQUEST_HEADER;
+using Vexmora::GenApi::U3V_EVENT_MESSAGE;
 
 class EventLink;
 
@@ -72,59 +81,6 @@ public:
     void DeliverMessage(const uint8_t* message, uint32_t length, uint64_t eventId) { Deliver(eventId, message, length); }
     /// The ID as hexadecimal text, with or without "0x"; other texts are compared as they are.
     void DeliverMessage(const uint8_t* message, uint32_t length, const gcstring& eventId) { Deliver(eventId, message, length); }
-};
-
-// The records of GigE Vision and USB3 Vision, in the byte order in which they arrive.
-
-struct GVCP_REQUEST_HEADER
-{
-    uint8_t Magic;
-    uint8_t Flags;
-    uint16_t Command;
-    uint16_t Length; ///< of what follows the header
-    uint16_t RequestID;
-};
-
-struct GVCP_EVENT_ITEM
-{
-    uint16_t Size;
-    uint16_t EventID;
-    uint16_t StreamChannel;
-    uint16_t BlockID;
-    uint32_t TimestampHigh;
-    uint32_t TimestampLow;
-};
-
-struct GVCP_EVENT_REQUEST
-{
-    GVCP_REQUEST_HEADER Header;
-    GVCP_EVENT_ITEM Events[1]; ///< as many as the length tells
-};
-
-struct GVCP_EVENTDATA_REQUEST
-{
-    GVCP_REQUEST_HEADER Header;
-    GVCP_EVENT_ITEM Event;
-    uint8_t Data[1]; ///< as much as the length tells
-};
-
-struct U3V_EVENT_MESSAGE
-{
-    uint32_t Prefix;
-    uint16_t Flags;
-    uint16_t Command;
-    uint16_t Length; ///< of what follows the request ID
-    uint16_t RequestID;
-    uint16_t Reserved;
-    uint16_t EventID;
-    uint8_t Timestamp[8];
-    uint8_t Data[1]; ///< as much as the length tells
-};
-
-struct EventData1394
-{
-    uint64_t EventID;
-    const uint8_t* Data;
 };
 
 /// GigE Vision. The event's registers begin with its 16-byte item.

@@ -3,6 +3,8 @@
 #include "Exceptions.h"
 #include "Numbers.h"
 
+#include <platform/os/LetterCase.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -92,10 +94,7 @@ void FindXml(unzFile archive)
         char name[512] = {};
         if (unzGetCurrentFileInfo64(archive, nullptr, name, sizeof name - 1, nullptr, 0, nullptr, 0) != UNZ_OK)
             break;
-        std::string_view text(name);
-        constexpr std::string_view ending = ".xml";
-        if (text.size() >= ending.size() &&
-            std::equal(ending.begin(), ending.end(), text.end() - ending.size(), [](char a, char b) { return a == (b | 0x20); }))
+        if (Os::ToLower(name).ends_with(".xml"))
             return;
     }
     if (unzGoToFirstFile(archive) != UNZ_OK)

@@ -40,17 +40,12 @@ bool CheckLayout(const Frame<Adapter>& frame, const Handle& adapter, uint8_t* bu
     return frame.Call(adapter, "CheckBufferLayout", &Adapter::CheckBufferLayout, buffer, length);
 }
 
-/// The layer's record has the same fields.
-Gc::AttachStatistics_t* ToLayer(AttachStatistics_t* statistics) { return reinterpret_cast<Gc::AttachStatistics_t*>(statistics); }
-static_assert(sizeof(AttachStatistics_t) == sizeof(Gc::AttachStatistics_t) && sizeof(AttachStatistics_t) <= 16);
-static_assert(sizeof(SingleChunkData_t) == sizeof(Gc::SingleChunkData_t) && sizeof(SingleChunkData_t) == 24);
-static_assert(sizeof(SingleChunkDataStr_t) == sizeof(Gc::SingleChunkDataStr_t));
 static_assert(sizeof(_VEXO_GUID) == sizeof(Gc::Guid) && sizeof(_VEXO_GUID) == 16);
 
 template <class Adapter, class... Args>
 void Attach(const Frame<Adapter>& frame, const Handle& adapter, AttachStatistics_t* statistics, Args... args)
 {
-    frame.Run(adapter, "AttachBuffer", [&](Adapter& face, const auto&) { face.AttachBuffer(args..., ToLayer(statistics)); });
+    frame.Run(adapter, "AttachBuffer", [&](Adapter& face, const auto&) { face.AttachBuffer(args..., statistics); });
 }
 
 } // namespace
@@ -135,12 +130,12 @@ void CChunkAdapterGeneric::AttachBuffer(uint8_t* buffer, int64_t length, AttachS
 void CChunkAdapterGeneric::AttachBuffer(uint8_t* buffer, SingleChunkDataStr_t* chunks, int64_t count,
                                         AttachStatistics_t* statistics)
 {
-    Attach(generic, m_adapter, statistics, buffer, reinterpret_cast<const Gc::SingleChunkDataStr_t*>(chunks), count);
+    Attach(generic, m_adapter, statistics, buffer, chunks, count);
 }
 
 void CChunkAdapterGeneric::AttachBuffer(uint8_t* buffer, SingleChunkData_t* chunks, int64_t count, AttachStatistics_t* statistics)
 {
-    Attach(generic, m_adapter, statistics, buffer, reinterpret_cast<const Gc::SingleChunkData_t*>(chunks), count);
+    Attach(generic, m_adapter, statistics, buffer, chunks, count);
 }
 
 void SET_GUID(_VEXO_GUID& guid, uint32_t data1, uint16_t data2, uint16_t data3, uint8_t b0, uint8_t b1, uint8_t b2, uint8_t b3,

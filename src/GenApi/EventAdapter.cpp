@@ -23,19 +23,16 @@ std::shared_ptr<Adapter> MakeAdapter(const Frame<Adapter>& frame, Operation cons
     return Translate(frame.At(constructor), [&] { return std::make_shared<Adapter>(LayerOf(nodeMap).get()); });
 }
 
-/// Hands a message or record to the layer's adapter, which has records of the same layout.
 template <class Adapter, class... Args>
 void Deliver(const Frame<Adapter>& frame, const std::shared_ptr<Gc::CEventAdapter>& adapter, Operation operation, Args... args)
 {
     frame.Run(adapter, operation, [&](Adapter& face, const auto&) { face.DeliverMessage(args...); });
 }
 
-template <class Record, class Adapter, class Own>
-void DeliverRecord(const Frame<Adapter>& frame, const std::shared_ptr<Gc::CEventAdapter>& adapter, const Own* record)
+template <class Adapter, class... Args>
+void DeliverRecord(const Frame<Adapter>& frame, const std::shared_ptr<Gc::CEventAdapter>& adapter, Args... args)
 {
-    static_assert(sizeof(Record) == sizeof(Own));
-    frame.Run(adapter, "DeliverEventMessage",
-              [&](Adapter& face, const auto&) { face.DeliverEventMessage(reinterpret_cast<const Record*>(record)); });
+    frame.Run(adapter, "DeliverEventMessage", [&](Adapter& face, const auto&) { face.DeliverEventMessage(args...); });
 }
 
 } // namespace
@@ -79,15 +76,9 @@ void CEventAdapterGEV::DeliverMessage(const unsigned char* message, unsigned int
     Deliver(gev, m_adapter, "DeliverMessage", message, length);
 }
 
-void CEventAdapterGEV::DeliverEventMessage(const GVCP_EVENT_REQUEST* message)
-{
-    DeliverRecord<Gc::GVCP_EVENT_REQUEST>(gev, m_adapter, message);
-}
+void CEventAdapterGEV::DeliverEventMessage(const GVCP_EVENT_REQUEST* message) { DeliverRecord(gev, m_adapter, message); }
 
-void CEventAdapterGEV::DeliverEventMessage(const GVCP_EVENTDATA_REQUEST* message)
-{
-    DeliverRecord<Gc::GVCP_EVENTDATA_REQUEST>(gev, m_adapter, message);
-}
+void CEventAdapterGEV::DeliverEventMessage(const GVCP_EVENTDATA_REQUEST* message) { DeliverRecord(gev, m_adapter, message); }
 
 CEventAdapterU3V::CEventAdapterU3V(INodeMap* nodeMap) { m_adapter = MakeAdapter(u3v, "CEventAdapterU3V", nodeMap); }
 
@@ -96,10 +87,7 @@ void CEventAdapterU3V::DeliverMessage(const unsigned char* message, unsigned int
     Deliver(u3v, m_adapter, "DeliverMessage", message, length);
 }
 
-void CEventAdapterU3V::DeliverEventMessage(const U3V_EVENT_MESSAGE* message)
-{
-    DeliverRecord<Gc::U3V_EVENT_MESSAGE>(u3v, m_adapter, message);
-}
+void CEventAdapterU3V::DeliverEventMessage(const U3V_EVENT_MESSAGE* message) { DeliverRecord(u3v, m_adapter, message); }
 
 CEventAdapter1394::CEventAdapter1394(INodeMap* nodeMap) { m_adapter = MakeAdapter(ieee1394, "CEventAdapter1394", nodeMap); }
 
@@ -110,10 +98,7 @@ void CEventAdapter1394::DeliverMessage(const unsigned char* message, unsigned in
 
 void CEventAdapter1394::DeliverEventMessage(EventData1394& event, unsigned int length)
 {
-    ieee1394.Run(m_adapter, "DeliverEventMessage", [&](Gc::CEventAdapter1394& face, const auto&) {
-        Gc::EventData1394 record{event.EventID, event.Data};
-        face.DeliverEventMessage(record, length);
-    });
+    DeliverRecord(ieee1394, m_adapter, event, length);
 }
 
 } // namespace Vexmora::GenApi

@@ -4,6 +4,7 @@
 #include "Text.h"
 
 #include <platform/os/Files.h>
+#include <platform/os/LetterCase.h>
 
 #include <cstdlib>
 #include <cstring>
@@ -76,7 +77,7 @@ Setting logConfig("GENICAM_LOG_CONFIG_V3_0",
 int DigitValue(char digit)
 {
     constexpr std::string_view digits = "0123456789abcdef";
-    const size_t value = digits.find(digit >= 'A' && digit <= 'F' ? static_cast<char>(digit - 'A' + 'a') : digit);
+    const size_t value = digits.find(Os::ToLower(digit));
     return value == std::string_view::npos ? -1 : static_cast<int>(value);
 }
 

@@ -2,6 +2,8 @@
 
 #include "RollingFileAppender.h"
 
+#include <platform/os/LetterCase.h>
+
 #include <log4cpp/AbortAppender.hh>
 #include <log4cpp/BasicLayout.hh>
 #include <log4cpp/Category.hh>
@@ -33,12 +35,6 @@ std::string Trim(const std::string& text)
     constexpr const char* blanks = " \t\r\n";
     const size_t begin = text.find_first_not_of(blanks);
     return begin == std::string::npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
-}
-
-std::string Lower(std::string text)
-{
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char ch) { return std::tolower(ch); });
-    return text;
 }
 
 /// The keys of a property file without their "log4cpp." or "log4j.", and what stands behind the equals sign.
@@ -164,7 +160,7 @@ private:
         constexpr mode_t groupMayWrite = 0664;
 
         if (type == "ConsoleAppender") {
-            const std::string target = Lower(text(".target", "stdout"));
+            const std::string target = Os::ToLower(text(".target", "stdout"));
             if (target != "stdout" && target != "stderr")
                 throw ConfigureFailure("Appender '" + name + "' has invalid target '" + target + "'");
             return std::make_unique<log4cpp::OstreamAppender>(name, target == "stdout" ? &std::cout : &std::cerr);

@@ -1,5 +1,6 @@
 #include "ArrivalEvents.h"
 
+#include <core/ByteReader.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 
@@ -33,15 +34,15 @@ struct Change
 
 Change ReadChange(std::span<const uint8_t> bytes, const Event& event)
 {
-    LIST_CHANGE_DATA head;
-    if (bytes.size() <= sizeof head)
+    ByteReader reader(bytes);
+    if (!reader.Has(sizeof(LIST_CHANGE_DATA) + 1))
         RaiseNoEventData();
-    std::memcpy(&head, bytes.data(), sizeof head);
+    const auto head = reader.Read<LIST_CHANGE_DATA>();
     if (head.Arrived > 1)
         Raise(here.At("GetCallbackType"), VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidEnum(event.name, head.Arrived, event.lowest, event.highest));
-    const auto* const id = reinterpret_cast<const char*>(bytes.data()) + sizeof head;
-    return {head.Arrived ? ListChange::Arrival : ListChange::Removal, std::string(id, ::strnlen(id, bytes.size() - sizeof head))};
+    const std::string_view id = reader.ReadText(reader.GetRest().size());
+    return {head.Arrived ? ListChange::Arrival : ListChange::Removal, std::string(id.substr(0, id.find('\0')))};
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <core/Text.h>
+#include <platform/os/LetterCase.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -79,8 +80,7 @@ ModuleFile FindDescription(const ModuleHandle& module) { return GetXMLInfoFromUr
 
 ModuleFile GetXMLInfoFromUrl(const std::string& url)
 {
-    std::string text = url;
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char ch) { return static_cast<char>(std::tolower(ch)); });
+    const std::string text = Os::ToLower(url);
 
     ModuleFile file;
     constexpr std::string_view scheme = "local:";

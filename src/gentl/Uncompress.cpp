@@ -1,12 +1,14 @@
 #include "Uncompress.h"
 
+#include <core/ByteReader.h>
 #include <core/Failure.h>
 
+#define ZLIB_CONST
 #include <zlib.h>
 
 #include <cstdint>
 #include <optional>
-#include <string_view>
+#include <span>
 
 namespace Vexmora {
 
@@ -18,12 +20,12 @@ constexpr size_t maxText = 32u << 20;
 constexpr int rawDeflate = -MAX_WBITS;
 
 /// Nothing when the data is damaged, incomplete or expands beyond all measure.
-std::optional<std::string> Inflate(std::string_view data, int windowBits)
+std::optional<std::string> Inflate(std::span<const uint8_t> data, int windowBits)
 {
     z_stream stream{};
     if (::inflateInit2(&stream, windowBits) != Z_OK)
         return std::nullopt;
-    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data.data()));
+    stream.next_in = data.data();
     stream.avail_in = static_cast<uInt>(data.size());
 
     std::string text;
@@ -39,15 +41,17 @@ std::optional<std::string> Inflate(std::string_view data, int windowBits)
     return code == Z_STREAM_END ? std::optional(std::move(text)) : std::nullopt;
 }
 
-/// What follows the head of an archive's first file.
-std::string_view FirstEntry(std::string_view archive)
-{
-    constexpr size_t headSize = 30, nameLengthAt = 26, extraLengthAt = 28;
-    const auto number = [&](size_t at) { return uint8_t(archive[at]) | uint8_t(archive[at + 1]) << 8; };
-    if (archive.size() < headSize)
-        return {};
-    const size_t begin = headSize + number(nameLengthAt) + number(extraLengthAt);
-    return archive.substr(std::min(begin, archive.size()));
+/// What follows the header of an archive's first file; nothing when that header is cut off. The archive's directory and checksum
+/// aren't needed, so a camera's file is read without them: minizip would refuse it.
+std::span<const uint8_t> FirstEntry(ByteReader archive)
+try {
+    constexpr size_t nameLengthAt = 26;
+    archive.Skip(nameLengthAt);
+    const size_t nameLength = archive.Read<uint16_t>();
+    const size_t extraLength = archive.Read<uint16_t>();
+    return archive.At(nameLength + extraLength).GetRest();
+} catch (const ByteReader::Overrun&) {
+    return {};
 }
 
 } // namespace
@@ -55,7 +59,8 @@ std::string_view FirstEntry(std::string_view archive)
 std::string UncompressGenICamXML(const std::string& data)
 {
     const bool isArchive = data.starts_with("PK\3\4");
-    std::optional<std::string> text = isArchive ? Inflate(FirstEntry(data), rawDeflate) : Inflate(data, MAX_WBITS);
+    const ByteReader bytes(data);
+    std::optional<std::string> text = isArchive ? Inflate(FirstEntry(bytes), rawDeflate) : Inflate(bytes.GetRest(), MAX_WBITS);
     if (!text)
         Raise(here.At("UncompressGenICamXML"), VEXMORA_ERR_ERROR,
               isArchive ? "Unable to uncompress ZIP file" : "Unable to uncompress XML data");

@@ -1,5 +1,7 @@
 #include "XmlCache.h"
 
+#include <platform/os/LetterCase.h>
+
 #include <platform/os/Files.h>
 #include <vexmora/Exception.h>
 
@@ -32,18 +34,12 @@ std::string Fit(std::string text)
     return text;
 }
 
-std::string ToUpper(std::string text)
-{
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char ch) { return static_cast<char>(std::toupper(ch)); });
-    return text;
-}
-
 } // namespace
 
 XmlCache::XmlCache(const std::string& name, const std::string& extension)
 {
     if (const std::string folder = GetXmlCacheFolder(); !folder.empty())
-        m_path = folder + "/" + ToUpper(Fit(name)) + "." + Fit(extension);
+        m_path = folder + "/" + Os::ToUpper(Fit(name)) + "." + Fit(extension);
 }
 
 XmlCache::Content XmlCache::Read(const ModuleHandle& module, const ModuleFile& file,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <algorithm>
-#include <cctype>
+#include <platform/os/LetterCase.h>
+
 #include <cstring>
 #include <string>
 
@@ -11,9 +11,7 @@ namespace Vexmora {
 inline std::string GetFileExtension(const char* path)
 {
     const char* dot = path ? std::strrchr(path, '.') : nullptr;
-    std::string extension = dot ? dot + 1 : "";
-    std::transform(extension.begin(), extension.end(), extension.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return extension;
+    return Os::ToLower(dot ? dot + 1 : "");
 }
 
 } // namespace Vexmora

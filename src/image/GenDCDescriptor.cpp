@@ -1,9 +1,9 @@
 #include <image/GenDCDescriptor.h>
 
+#include <core/ByteReader.h>
 #include <core/Failure.h>
 
 #include <algorithm>
-#include <cstring>
 #include <functional>
 
 namespace Vexmora {
@@ -12,57 +12,55 @@ static const Place here{"GenDCDescriptor.cpp", "Vexmora::"};
 
 namespace {
 
-/// Reads headers of a container that somebody else has written.
-class HeaderReader
+/// Reads the headers of a container, which find each other by offsets from its start.
+class HeaderParser
 {
 public:
-    explicit HeaderReader(std::span<const uint8_t> container)
+    explicit HeaderParser(std::span<const uint8_t> container)
         : m_container(container)
+        , m_allowance(container)
     {}
 
-    /// Every header is read once, so together they can't be larger than the container. Without this test, headers that are
-    /// shared by thousands of others would ask for thousands of times their memory.
-    template <class Header>
-    void Read(uint64_t offset, Header& header)
+    GenDCContainerDescriptor ReadContainer()
     {
-        const uint64_t size = m_container.size();
-        m_headerSize += sizeof(header);
-        if (m_headerSize > size || offset > size - sizeof(header))
-            Raise(here.At("ParseGenDCDescriptor"), VEXMORA_ERR_INVALID_BUFFER, "The headers of the GenDC container are damaged.");
-        std::memcpy(&header, m_container.data() + offset, sizeof(header));
+        ByteReader bytes = m_container;
+        GenDCContainerDescriptor container = {Read<GenDCContainerHeader>(bytes), {}};
+        for (uint32_t i = 0; i < container.header.ComponentCount; ++i)
+            container.components.push_back(ReadComponent(m_container.At(Read<uint64_t>(bytes))));
+        return container;
     }
 
 private:
-    std::span<const uint8_t> m_container;
-    uint64_t m_headerSize = 0;
+    GenDCComponentDescriptor ReadComponent(ByteReader bytes)
+    {
+        GenDCComponentDescriptor component = {Read<GenDCComponentHeader>(bytes), {}};
+        for (unsigned i = 0; i < component.PartCount; ++i)
+            component.parts.push_back(ReadPart(m_container.At(Read<uint64_t>(bytes))));
+        return component;
+    }
+
+    GenDCPartDescriptor ReadPart(ByteReader bytes)
+    {
+        GenDCPartDescriptor part = {Read<GenDCPartHeader>(bytes), {}};
+        if (part.HeaderType == GENDC_PART_IMAGE || part.HeaderType == GENDC_PART_JPEG)
+            static_cast<GenDCImageInfo&>(part) = Read<GenDCImageInfo>(bytes);
+        if (part.HeaderType == GENDC_PART_CHUNK)
+            part.ChunkLayoutId = Read<GenDCChunkInfo>(bytes).ChunkLayoutId;
+        return part;
+    }
+
+    template <class Header>
+    Header Read(ByteReader& bytes)
+    {
+        m_allowance.Skip(sizeof(Header));
+        return bytes.Read<Header>();
+    }
+
+    const ByteReader m_container;
+    /// Moves on with every header that is read: together they can't be larger than the container. Without this limit, a header
+    /// that thousands of others point to would ask for thousands of times its memory.
+    ByteReader m_allowance;
 };
-
-GenDCPartDescriptor ReadPart(HeaderReader& reader, uint64_t offset)
-{
-    GenDCPartDescriptor part = {};
-    const uint64_t infoOffset = offset + sizeof(GenDCPartHeader);
-    reader.Read(offset, static_cast<GenDCPartHeader&>(part));
-    if (part.HeaderType == GENDC_PART_IMAGE || part.HeaderType == GENDC_PART_JPEG)
-        reader.Read(infoOffset, static_cast<GenDCImageInfo&>(part));
-    if (part.HeaderType == GENDC_PART_CHUNK) {
-        GenDCChunkInfo info = {};
-        reader.Read(infoOffset, info);
-        part.ChunkLayoutId = info.ChunkLayoutId;
-    }
-    return part;
-}
-
-GenDCComponentDescriptor ReadComponent(HeaderReader& reader, uint64_t offset)
-{
-    GenDCComponentDescriptor component = {};
-    reader.Read(offset, static_cast<GenDCComponentHeader&>(component));
-    for (unsigned i = 0; i < component.PartCount; ++i) {
-        uint64_t partOffset = 0;
-        reader.Read(offset + sizeof(GenDCComponentHeader) + i * sizeof(partOffset), partOffset);
-        component.parts.push_back(ReadPart(reader, partOffset));
-    }
-    return component;
-}
 
 } // namespace
 
@@ -93,16 +91,10 @@ uint32_t GenDCContainerDescriptor::GetImageCount() const
 }
 
 GenDCContainerDescriptor ParseGenDCDescriptor(std::span<const uint8_t> container)
-{
-    GenDCContainerDescriptor descriptor;
-    HeaderReader reader(container);
-    reader.Read(0, descriptor.header);
-    for (uint64_t i = 0; i < descriptor.header.ComponentCount; ++i) {
-        uint64_t offset = 0;
-        reader.Read(sizeof(GenDCContainerHeader) + i * sizeof(offset), offset);
-        descriptor.components.push_back(ReadComponent(reader, offset));
-    }
-    return descriptor;
+try {
+    return HeaderParser(container).ReadContainer();
+} catch (const ByteReader::Overrun&) {
+    Raise(here.At("ParseGenDCDescriptor"), VEXMORA_ERR_INVALID_BUFFER, "The headers of the GenDC container are damaged.");
 }
 
 } // namespace Vexmora

@@ -1,5 +1,7 @@
 #include <image/HuffmanDecoder.h>
 
+#include <core/ByteReader.h>
+
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -18,9 +20,7 @@ namespace Vexmora::HuffmanDecoder {
 
 namespace {
 
-const size_t headerSize = 272;
 const size_t footerSize = 8;
-const size_t trailerSize = 8;
 const size_t rawPixels = 2;
 const int symbolCount = 512;
 const int tableBits = 14; ///< longest code
@@ -30,26 +30,49 @@ const char* const endOfBlock = "Decoding error: reached end of block before deco
 
 [[noreturn]] void Fail(const char* text) { throw std::runtime_error(text); }
 
-template <class Number>
-Number Load(const uint8_t* bytes)
+struct Header
 {
-    Number number;
-    std::memcpy(&number, bytes, sizeof(number));
-    return number;
+    char signature[4];
+    uint8_t versionMajor;
+    uint8_t versionMinor;
+    uint8_t isMono;
+    uint8_t bitDepth;
+    uint32_t blockWords; ///< the size of a block in units of 8 bytes; the last block may be shorter
+    uint32_t unused;
+    uint8_t codeLengths[symbolCount / 2]; ///< 4 bits each
+};
+static_assert(sizeof(Header) == 272);
+
+/// The last bytes of a block.
+struct Trailer
+{
+    uint32_t firstPixel;
+    uint32_t pixelCount;
+};
+
+Header ReadHeader(ByteReader& payload)
+{
+    if (!payload.Has(sizeof(Header) + footerSize))
+        Fail("Invalid compressed image size.");
+    const auto header = payload.Read<Header>();
+    if (std::memcmp(header.signature, "ZECI", sizeof header.signature) != 0)
+        Fail("Invalid header");
+    if (header.versionMajor != 1 || header.versionMinor != 0)
+        Fail("Unsupported compressed file version");
+    if (header.bitDepth != 8)
+        Fail("Unsupported image bit depth");
+    if (header.isMono > 1)
+        Fail("Invalid header: Unknown value for color or mono");
+    return header;
 }
 
-void CheckHeader(std::span<const uint8_t> payload)
+/// The 8 bytes from a place in a block's stream on. This needs no test: FindBlocks has seen the trailer behind the stream.
+uint64_t LoadWindow(const uint8_t* next)
 {
-    if (payload.size() < headerSize + footerSize)
-        Fail("Invalid compressed image size.");
-    if (std::memcmp(payload.data(), "ZECI", 4) != 0)
-        Fail("Invalid header");
-    if (payload[4] != 1 || payload[5] != 0)
-        Fail("Unsupported compressed file version");
-    if (payload[7] != 8)
-        Fail("Unsupported image bit depth");
-    if (payload[6] > 1)
-        Fail("Invalid header: Unknown value for color or mono");
+    static_assert(sizeof(uint64_t) <= sizeof(Trailer));
+    uint64_t window;
+    std::memcpy(&window, next, sizeof window);
+    return window;
 }
 
 /// What the next 14 bits of a stream say.
@@ -151,11 +174,11 @@ bool DecodeBlock(const Table& table, const Block& block)
         if (pixel < end)
             *pixel++ = *next;
 
-    // The next stream bit is bit `offset` of the byte at `next`. Loads can reach into the trailer, but not behind it.
+    // The next stream bit is bit `offset` of the byte at `next`.
     const int lookUps = 4; // as many as fit into a load
     unsigned offset = 0;
     while (end - pixel >= 3 * lookUps && next < streamEnd) {
-        const uint64_t window = Load<uint64_t>(next);
+        const uint64_t window = LoadWindow(next);
         for (int i = 0; i < lookUps; ++i) {
             const Table::Entry entry = table.Find(window >> offset);
             for (int j = 0; j < 3; ++j)
@@ -167,7 +190,7 @@ bool DecodeBlock(const Table& table, const Block& block)
         offset %= 8;
     }
     while (pixel < end && next < streamEnd) {
-        const Table::Symbol symbol = table.FindFirst(Load<uint64_t>(next) >> offset);
+        const Table::Symbol symbol = table.FindFirst(LoadWindow(next) >> offset);
         *pixel = uint8_t(pixel[-distance] + symbol.difference);
         ++pixel;
         offset += symbol.bits;
@@ -181,26 +204,27 @@ bool DecodeBlock(const Table& table, const Block& block)
 }
 
 /// Finds the blocks and what they hold. The gaps between their pixels become 0.
-std::vector<Block> FindBlocks(std::span<const uint8_t> payload, size_t blockSize, std::span<uint8_t> output)
+std::vector<Block> FindBlocks(ByteReader behindHeader, size_t blockSize, std::span<uint8_t> output)
 {
-    std::span<const uint8_t> rest = payload.subspan(headerSize, payload.size() - headerSize - footerSize);
-    if (rest.empty() || blockSize == 0)
+    ByteReader bytes(behindHeader.ReadBytes(behindHeader.GetRest().size() - footerSize));
+    if (bytes.IsAtEnd() || blockSize == 0)
         Fail("Invalid compressed image size.");
     std::vector<Block> blocks;
-    while (!rest.empty()) {
-        const std::span<const uint8_t> block = rest.first(std::min(blockSize, rest.size()));
-        rest = rest.subspan(block.size());
-        if (block.size() < rawPixels + trailerSize)
+    while (!bytes.IsAtEnd()) {
+        const size_t size = std::min(blockSize, bytes.GetRest().size());
+        if (size < rawPixels + sizeof(Trailer))
             Fail(endOfBlock);
-        const uint64_t first = Load<uint32_t>(&block[block.size() - 8]);
-        const uint64_t count = Load<uint32_t>(&block[block.size() - 4]);
+        const std::span<const uint8_t> stream = bytes.ReadBytes(size - sizeof(Trailer));
+        const auto trailer = bytes.Read<Trailer>();
+        const uint64_t first = trailer.firstPixel;
+        const uint64_t count = trailer.pixelCount;
         if (count == 0)
             Fail("Invalid compressed data block trailer, numPixels == 0");
         if (first > output.size())
             Fail("Invalid compressed data block trailer, pImageData > OutputImageEnd");
         if (first + count > output.size())
             Fail("Invalid compressed data block trailer, pImageDataEnd > OutputImageEnd");
-        blocks.push_back({block.first(block.size() - trailerSize), output.subspan(first, count)});
+        blocks.push_back({stream, output.subspan(first, count)});
     }
 
     std::sort(blocks.begin(), blocks.end(), [](const Block& a, const Block& b) { return a.pixels.data() < b.pixels.data(); });
@@ -221,10 +245,10 @@ std::vector<Block> FindBlocks(std::span<const uint8_t> payload, size_t blockSize
 class HuffmanTask
 {
 public:
-    HuffmanTask(std::span<const uint8_t> payload, std::span<uint8_t> output)
-        : m_table(&payload[16])
-        , m_isMono(payload[6] == 1)
-        , m_blocks(FindBlocks(payload, size_t(Load<uint32_t>(&payload[8])) * 8, output))
+    HuffmanTask(const Header& header, ByteReader behindHeader, std::span<uint8_t> output)
+        : m_table(header.codeLengths)
+        , m_isMono(header.isMono == 1)
+        , m_blocks(FindBlocks(behindHeader, size_t(header.blockWords) * 8, output))
     {}
 
     /// Comes back when no block is left. Whoever comes later than that touches nothing.
@@ -316,8 +340,9 @@ void HuffmanDecompressor::DecodeCompressedImage(std::span<const uint8_t> payload
 {
     std::shared_ptr<HuffmanTask> task;
     try {
-        CheckHeader(payload);
-        task = std::make_shared<HuffmanTask>(payload, output);
+        ByteReader bytes(payload);
+        const Header header = ReadHeader(bytes);
+        task = std::make_shared<HuffmanTask>(header, bytes, output);
     } catch (...) {
         std::fill(output.begin(), output.end(), uint8_t(0)); // a caller that goes on must not see old memory
         throw;

@@ -4,6 +4,7 @@
 #include <core/Failure.h>
 #include <image/ImagePtrInternal.h>
 #include <image/OutputFile.h>
+#include <platform/os/LetterCase.h>
 
 #include <FreeImage.h>
 
@@ -39,12 +40,6 @@ constexpr FileFormat fileFormats[] = {
     {IMAGE_FILE_FORMAT_PNG, FIF_PNG, {".png"}},      {IMAGE_FILE_FORMAT_RAW, FIF_UNKNOWN, {".raw"}},
 };
 
-bool EqualIgnoringCase(std::string_view a, std::string_view b)
-{
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 ImageFileFormat DetermineFileFormat(std::string_view path)
 {
     const Site site = here.At("DetermineFileFormat");
@@ -58,7 +53,7 @@ ImageFileFormat DetermineFileFormat(std::string_view path)
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "The given path has an empty file name.");
     for (const FileFormat& candidate : fileFormats)
         for (std::string_view extension : candidate.extensions)
-            if (EqualIgnoringCase(path.substr(dot), extension))
+            if (Os::ToLower(path.substr(dot)) == extension)
                 return candidate.format;
     Raise(site, VEXMORA_ERR_INVALID_PARAMETER, unrecognizable);
 }

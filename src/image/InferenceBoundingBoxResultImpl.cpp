@@ -1,39 +1,38 @@
 #include <image/InferenceBoundingBoxResultImpl.h>
 
-#include <cstring>
+#include <core/ByteReader.h>
 
 namespace Vexmora {
 
 // The chunk: version, count (16 bits), size of a box, boxes. A box: type, a byte that means nothing, class, confidence, numbers.
-static const int64_t headerSize = 4;
-static const int64_t boxHeaderSize = 8;
-
 InferenceBoundingBoxResultImpl::InferenceBoundingBoxResultImpl(const uint8_t* data, int64_t size)
 {
+    const int64_t headerSize = 4;
     if (!data || size < headerSize)
         return;
-    m_version = int8_t(data[0]);
-    std::memcpy(&m_boxCount, data + 1, sizeof(m_boxCount));
-    m_boxSize = int8_t(data[3]);
-
-    int64_t offset = headerSize;
-    for (int i = 0; i < m_boxCount; ++i, offset += m_boxSize) {
-        InferenceBoundingBox box = {};
-        if (offset < headerSize || offset > size - boxHeaderSize)
-            break;
-        box.boxType = InferenceBoxType(data[offset]);
-        std::memcpy(&box.classId, data + offset + 2, sizeof(box.classId));
-        std::memcpy(&box.confidence, data + offset + 4, sizeof(box.confidence));
-        const Shape shape = GetShape(box);
-        const int64_t shapeSize = shape.count * int64_t(sizeof(int16_t));
-        if (shapeSize > size - boxHeaderSize - offset)
-            break;
-        if (shape.count > 0)
-            std::memcpy(shape.values, data + offset + boxHeaderSize, size_t(shapeSize));
-        m_boxes.push_back(box);
+    ByteReader chunk(std::span(data, size_t(size)));
+    m_version = chunk.Read<int8_t>();
+    m_boxCount = chunk.Read<int16_t>();
+    m_boxSize = chunk.Read<int8_t>();
+    try {
+        for (int64_t i = 0; i < m_boxCount; ++i)
+            m_boxes.push_back(ReadBox(chunk.At(uint64_t(i * m_boxSize)))); // a negative size leads outside too
+    } catch (const ByteReader::Overrun&) {
+        m_boxCount = int16_t(m_boxes.size()); // the boxes that fit are kept
     }
-    if (m_boxCount > 0)
-        m_boxCount = int16_t(m_boxes.size());
+}
+
+InferenceBoundingBox InferenceBoundingBoxResultImpl::ReadBox(ByteReader bytes)
+{
+    InferenceBoundingBox box = {};
+    box.boxType = InferenceBoxType(bytes.Read<uint8_t>());
+    bytes.Skip(1);
+    box.classId = bytes.Read<int16_t>();
+    box.confidence = bytes.Read<float>();
+    const Shape shape = GetShape(box);
+    for (int i = 0; i < shape.count; ++i)
+        shape.values[i] = bytes.Read<int16_t>();
+    return box;
 }
 
 InferenceBoundingBox InferenceBoundingBoxResultImpl::GetBoxAt(uint16_t index) const

@@ -8,6 +8,8 @@
 
 namespace Vexmora {
 
+class ByteReader;
+
 /// The parsed bounding-box chunk. It doesn't change once it was handed out.
 class InferenceBoundingBoxResultImpl
 {
@@ -51,6 +53,7 @@ private:
     };
     /// The numbers that a box of its type has.
     static Shape GetShape(InferenceBoundingBox& box);
+    static InferenceBoundingBox ReadBox(ByteReader bytes);
 
     int8_t m_version = 0;
     int16_t m_boxCount = 0; ///< as many boxes follow, none when it is negative

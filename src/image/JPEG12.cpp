@@ -1,11 +1,14 @@
 #include <image/JPEGDecoder.h>
 
+#include <core/ByteReader.h>
+
 #include <algorithm>
 #include <array>
 #include <bit>
 #include <cmath>
 #include <cstring>
 #include <numbers>
+#include <numeric>
 #include <vector>
 
 namespace Vexmora {
@@ -37,8 +40,6 @@ void Require(bool condition, JPEGStatus otherwise)
     if (!condition)
         throw otherwise;
 }
-
-unsigned LoadBigEndian(const uint8_t* bytes) { return unsigned(bytes[0]) << 8 | bytes[1]; }
 
 /// Takes bits from the compressed data, up to the next marker. Bits behind that are 0 and remembered.
 class BitReader
@@ -81,7 +82,7 @@ public:
     bool HasOverrun() const { return m_missing > m_count; }
 
     /// Where to look for the marker that ends the data: the reader never passes one.
-    const uint8_t* GetNext() const { return m_next; }
+    std::span<const uint8_t> GetRest() const { return {m_next, m_end}; }
 
 private:
     const uint8_t* m_next;
@@ -95,9 +96,10 @@ class HuffmanTable
 {
 public:
     /// From 16 counts of codes by length, and the symbols in the order of their codes.
-    void Set(const uint8_t* counts, const uint8_t* symbols, unsigned symbolCount)
+    void Set(std::span<const uint8_t> counts, std::span<const uint8_t> symbols)
     {
-        std::copy_n(symbols, symbolCount, m_symbols.begin());
+        Require(symbols.size() <= m_symbols.size(), JPEG_BAD_HEADER);
+        std::ranges::copy(symbols, m_symbols.begin());
         m_short = {};
         unsigned code = 0;
         unsigned index = 0;
@@ -197,11 +199,9 @@ class Stream
 {
 public:
     explicit Stream(std::span<const uint8_t> data)
-        : m_next(data.data())
-        , m_end(data.data() + data.size())
+        : m_bytes(data)
     {
-        Require(data.size() >= 2 && LoadBigEndian(m_next) == 0xFFD8, JPEG_BAD_HEADER);
-        m_next += 2;
+        Require(m_bytes.ReadBigEndian<uint16_t>() == 0xFFD8, JPEG_BAD_HEADER);
         while (m_components.empty())
             Require(ReadSegment(), JPEG_BAD_HEADER);
     }
@@ -235,11 +235,10 @@ private:
     /// Passes over padding. Where the bytes end, the image does: what came may still be whole.
     int ReadMarker()
     {
-        for (; m_end - m_next >= 2; ++m_next) {
-            if (m_next[0] == 0xFF && m_next[1] != 0xFF && m_next[1] != 0) {
-                m_next += 2;
-                return m_next[-1];
-            }
+        for (; m_bytes.Has(2); m_bytes.Skip(1)) {
+            const std::span<const uint8_t> next = m_bytes.GetRest();
+            if (next[0] == 0xFF && next[1] != 0xFF && next[1] != 0)
+                return m_bytes.ReadBytes(2)[1];
         }
         return endOfImage;
     }
@@ -252,9 +251,9 @@ private:
             return false;
         if (marker == 1 || (marker >= firstRestart && marker < firstRestart + 8)) // these have no content
             return true;
-        Require(m_end - m_next >= 2 && LoadBigEndian(m_next) >= 2 && m_end - m_next >= LoadBigEndian(m_next), JPEG_BAD_HEADER);
-        const std::span<const uint8_t> content(m_next + 2, LoadBigEndian(m_next) - 2);
-        m_next += content.size() + 2;
+        const size_t size = m_bytes.ReadBigEndian<uint16_t>(); // counts its own two bytes
+        Require(size >= 2, JPEG_BAD_HEADER);
+        ByteReader content(m_bytes.ReadBytes(size - 2));
         switch (marker) {
         case baselineFrame:
         case extendedFrame:
@@ -270,8 +269,7 @@ private:
             ReadQuantisation(content);
             break;
         case restartInterval:
-            Require(content.size() >= 2, JPEG_BAD_HEADER);
-            m_restartInterval = LoadBigEndian(content.data());
+            m_restartInterval = content.ReadBigEndian<uint16_t>();
             break;
         default: // progressive, lossless and arithmetic streams start a frame of their own; all other segments mean nothing here
             Require(marker < 0xC2 || marker > 0xCF || marker == 0xC8 || marker == 0xCC, JPEG_BAD_DATA);
@@ -279,15 +277,19 @@ private:
         return true;
     }
 
-    void ReadFrame(std::span<const uint8_t> content)
+    void ReadFrame(ByteReader content)
     {
-        Require(m_components.empty() && content.size() >= 6 && content.size() >= 6U + 3 * content[5], JPEG_BAD_HEADER);
-        m_height = LoadBigEndian(&content[1]);
-        m_width = LoadBigEndian(&content[3]);
-        Require(content[0] == sampleBits && m_width > 0 && m_height > 0, JPEG_BAD_DATA);
-        Require(content[5] == 1 || content[5] == 3, JPEG_UNSUPPORTED);
-        for (size_t at = 6; at < 6U + 3 * content[5]; at += 3) {
-            const Component component = {content[at], content[at + 1] >> 4, content[at + 1] & 15, content[at + 2] & 3};
+        Require(m_components.empty(), JPEG_BAD_HEADER);
+        const int bits = content.Read<uint8_t>();
+        m_height = content.ReadBigEndian<uint16_t>();
+        m_width = content.ReadBigEndian<uint16_t>();
+        const size_t count = content.Read<uint8_t>();
+        Require(content.Has(3 * count), JPEG_BAD_HEADER);
+        Require(bits == sampleBits && m_width > 0 && m_height > 0, JPEG_BAD_DATA);
+        Require(count == 1 || count == 3, JPEG_UNSUPPORTED);
+        for (size_t i = 0; i < count; ++i) {
+            const auto [id, sampling, table] = content.Read<std::array<uint8_t, 3>>();
+            const Component component = {id, sampling >> 4, sampling & 15, table & 3};
             Require(component.across >= 1 && component.across <= 4 && component.down >= 1 && component.down <= 4,
                     JPEG_BAD_HEADER);
             m_across = std::max(m_across, size_t(component.across));
@@ -296,43 +298,37 @@ private:
         }
     }
 
-    void ReadQuantisation(std::span<const uint8_t> content)
+    void ReadQuantisation(ByteReader content)
     {
-        while (!content.empty()) {
-            const size_t valueSize = content[0] >> 4 ? 2 : 1;
-            const size_t tableSize = 1 + blockSize * valueSize;
-            Require(content.size() >= tableSize, JPEG_BAD_HEADER);
-            for (int i = 0; i < blockSize; ++i)
-                m_quantisation[content[0] & 3][i] =
-                    float(valueSize == 2 ? LoadBigEndian(&content[1 + 2 * size_t(i)]) : content[1 + size_t(i)]);
-            content = content.subspan(tableSize);
+        while (!content.IsAtEnd()) {
+            const int kind = content.Read<uint8_t>();
+            const bool has16Bits = kind >> 4;
+            for (float& step : m_quantisation[kind & 3])
+                step = float(has16Bits ? content.ReadBigEndian<uint16_t>() : content.Read<uint8_t>());
         }
     }
 
-    void ReadHuffmanTables(std::span<const uint8_t> content)
+    void ReadHuffmanTables(ByteReader content)
     {
-        while (!content.empty()) {
-            Require(content.size() >= 17, JPEG_BAD_HEADER);
-            unsigned symbolCount = 0;
-            for (uint8_t count : content.subspan(1, 16))
-                symbolCount += count;
-            Require(symbolCount <= 256 && content.size() >= 17 + symbolCount, JPEG_BAD_HEADER);
-            m_tables[content[0] >> 4 & 1][content[0] & 3].Set(&content[1], content.data() + 17, symbolCount);
-            content = content.subspan(17 + symbolCount);
+        while (!content.IsAtEnd()) {
+            const int kind = content.Read<uint8_t>();
+            const std::span<const uint8_t> counts = content.ReadBytes(16);
+            const size_t symbolCount = std::accumulate(counts.begin(), counts.end(), size_t(0));
+            m_tables[kind >> 4 & 1][kind & 3].Set(counts, content.ReadBytes(symbolCount));
         }
     }
 
-    void ReadScan(std::span<const uint8_t> content)
+    void ReadScan(ByteReader content)
     {
-        const size_t count = content.empty() ? 0 : content[0];
-        Require(count >= 1 && count <= m_components.size() && content.size() >= 4 + 2 * count, JPEG_BAD_DATA);
+        const size_t count = content.IsAtEnd() ? 0 : content.Read<uint8_t>();
+        Require(count >= 1 && count <= m_components.size() && content.Has(2 * count + 3), JPEG_BAD_DATA);
         std::vector<Component*> scanned;
         for (size_t i = 0; i < count; ++i) {
-            const auto found = std::find_if(m_components.begin(), m_components.end(),
-                                            [&](const Component& component) { return component.id == content[1 + 2 * i]; });
+            const auto [id, tables] = content.Read<std::array<uint8_t, 2>>();
+            const auto found = std::ranges::find(m_components, id, &Component::id);
             Require(found != m_components.end() && m_quantisation[found->quantisation][0] != 0, JPEG_BAD_DATA);
-            found->dcTable = content[2 + 2 * i] >> 4 & 3;
-            found->acTable = content[2 + 2 * i] & 3;
+            found->dcTable = tables >> 4 & 3;
+            found->acTable = tables & 3;
             found->isScanned = true;
             scanned.push_back(&*found);
         }
@@ -353,7 +349,7 @@ private:
             end = m_restartInterval ? std::min(units, start + m_restartInterval) : units;
             if (start > 0)
                 Require(ReadMarker() == firstRestart + int((start / m_restartInterval - 1) % 8), JPEG_BAD_DATA);
-            BitReader reader({m_next, m_end});
+            BitReader reader(m_bytes.GetRest());
             for (Component* component : scanned)
                 component->prediction = 0;
             for (size_t unit = start; unit < end; ++unit) {
@@ -365,7 +361,7 @@ private:
                             DecodeBlock(reader, *component, unit % across * width + x, unit / across * height + y);
                 }
             }
-            m_next = reader.GetNext();
+            m_bytes = ByteReader(reader.GetRest());
         }
     }
 
@@ -394,8 +390,7 @@ private:
         Transform(coefficients, &component.samples[(blockY * component.stride + blockX) * blockEdge], component.stride);
     }
 
-    const uint8_t* m_next;
-    const uint8_t* m_end;
+    ByteReader m_bytes;
     size_t m_width = 0;
     size_t m_height = 0;
     size_t m_across = 1; ///< blocks in a unit of the image, for the component with the most
@@ -449,6 +444,8 @@ try {
     return JPEG_OK;
 } catch (JPEGStatus status) {
     return status;
+} catch (const ByteReader::Overrun&) {
+    return JPEG_BAD_HEADER;
 }
 
 } // namespace Vexmora

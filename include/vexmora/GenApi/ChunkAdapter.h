@@ -1,5 +1,6 @@
 #pragma once
 
+#include <vexmora/GenApi/AdapterRecords.h>
 #include <vexmora/GenApi/INodeMap.h>
 
 #include <memory>
@@ -18,29 +19,6 @@ struct _VEXO_GUID
 };
 
 namespace Vexmora::GenApi {
-
-struct AttachStatistics_t
-{
-    uint32_t NumChunkPorts;     ///< of the node map
-    uint32_t NumChunks;         ///< in the buffer
-    uint32_t NumAttachedChunks; ///< read by features of the node map
-};
-
-/// An entry of the list of chunks that a transport layer gives with a buffer.
-struct SingleChunkData_t
-{
-    uint64_t ChunkID;
-    int64_t ChunkOffset; ///< in bytes from the start of the buffer
-    uint64_t ChunkLength;
-};
-
-/// The same with the ID as a hexadecimal text.
-struct SingleChunkDataStr_t
-{
-    const char* ChunkID;
-    int64_t ChunkOffset;
-    uint64_t ChunkLength;
-};
 
 /// Lets the chunk features of a node map read the data that came with an image. A feature whose data isn't in the buffer isn't
 /// available. The buffer must stay valid until another one is attached or it is detached. Copies share their buffer.

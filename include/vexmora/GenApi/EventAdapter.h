@@ -1,5 +1,6 @@
 #pragma once
 
+#include <vexmora/GenApi/AdapterRecords.h>
 #include <vexmora/GenApi/INodeMap.h>
 
 #include <memory>
@@ -9,59 +10,6 @@ class CEventAdapter;
 }
 
 namespace Vexmora::GenApi {
-
-// Records of the transport standards, in the byte order in which they arrive.
-
-struct GVCP_REQUEST_HEADER
-{
-    uint8_t Magic;
-    uint8_t Flags;
-    uint16_t Command;
-    uint16_t Length; ///< of what follows the header
-    uint16_t RequestID;
-};
-
-struct GVCP_EVENT_ITEM
-{
-    uint16_t Size;
-    uint16_t EventID;
-    uint16_t StreamChannel;
-    uint16_t BlockID;
-    uint32_t TimestampHigh;
-    uint32_t TimestampLow;
-};
-
-struct GVCP_EVENT_REQUEST
-{
-    GVCP_REQUEST_HEADER Header;
-    GVCP_EVENT_ITEM Events[1]; ///< as many as the length tells
-};
-
-struct GVCP_EVENTDATA_REQUEST
-{
-    GVCP_REQUEST_HEADER Header;
-    GVCP_EVENT_ITEM Event;
-    uint8_t Data[1]; ///< as much as the length tells
-};
-
-struct U3V_EVENT_MESSAGE
-{
-    uint32_t Prefix;
-    uint16_t Flags;
-    uint16_t Command;
-    uint16_t Length; ///< of what follows the request ID
-    uint16_t RequestID;
-    uint16_t Reserved;
-    uint16_t EventID;
-    uint8_t Timestamp[8];
-    uint8_t Data[1]; ///< as much as the length tells
-};
-
-struct EventData1394
-{
-    uint64_t EventID;
-    const uint8_t* Data;
-};
 
 /// Brings the event messages of a camera to the features of a node map. Features that the message updates are read anew and
 /// their callbacks run on the calling thread. Copies share their node map.
