@@ -2,6 +2,7 @@
 
 #include <core/ByteReader.h>
 #include <core/Failure.h>
+#include <core/PixelFormats.h>
 
 #include <algorithm>
 #include <functional>
@@ -70,6 +71,22 @@ bool GenDCComponentDescriptor::IsImage() const
 }
 
 bool GenDCComponentDescriptor::IsChunkData() const { return !parts.empty() && parts[0].HeaderType == GENDC_PART_CHUNK; }
+
+bool GenDCComponentDescriptor::IsLossless() const
+{
+    const PixelFormatEnums format = PixelFormatTranslator::GevPixelFormatToEnum(Format); // the standard has no name for them
+    return format == PixelFormat_LLCMono8 || format == PixelFormat_LLCBayerRG8;
+}
+
+bool GenDCComponentDescriptor::HoldsItsImage() const
+{
+    const GenDCPartDescriptor& part = parts.at(0);
+    const PixelFormatEnums format = PixelFormatTranslator::PfncPixelFormatToEnum(Format);
+    if (part.HeaderType == GENDC_PART_JPEG || format == PixelFormat_JPEGMono8 || format == PixelFormat_JPEGColor8 || IsLossless())
+        return true;
+    const uint64_t stride = part.SizeX * PixelFormatTranslator::GetBitsPerPixel(uint64_t(Format)) / 8;
+    return part.SizeY == 0 || stride <= part.DataSize / part.SizeY;
+}
 
 const GenDCComponentDescriptor* GenDCContainerDescriptor::FindImage(size_t n) const
 {

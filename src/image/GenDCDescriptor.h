@@ -103,6 +103,10 @@ struct GenDCComponentDescriptor : GenDCComponentHeader
     /// Whether the first part is an image that this library can hand out.
     bool IsImage() const;
     bool IsChunkData() const;
+    /// Whether the pixel format's code stands for lossless compression, for which containers have no part type.
+    bool IsLossless() const;
+    /// Whether the first part has bytes for all pixels of its image. A compressed one always has.
+    bool HoldsItsImage() const;
 };
 
 /// The headers of a container: what it holds and where.

@@ -1,5 +1,6 @@
 #include <image/GenDCFile.h>
 
+#include <core/ByteReader.h>
 #include <core/ErrorMessages.h>
 #include <core/PixelFormats.h>
 #include <image/ImagePtrInternal.h>
@@ -64,11 +65,54 @@ bool IsJpegFormat(PixelFormatEnums format)
     }
 }
 
-/// Containers have no part type for lossless compression, and their standard has no name for these codes.
-bool IsLosslessCode(uint64_t code)
+bool IsJpeg(const ImageImpl& image)
 {
-    const PixelFormatEnums format = PixelFormatTranslator::GevPixelFormatToEnum(code);
-    return format == PixelFormat_LLCMono8 || format == PixelFormat_LLCBayerRG8;
+    return image.info.jpegCompressed || IsJpegFormat(image.geometry.pixelFormat) ||
+           (image.info.losslessCompressed && image.info.tlPayloadType == TL_PAYLOAD_TYPE_JPEG_LOSSLESS_COMPRESSED);
+}
+
+/// The code of the pixel format in a container. It is the only place there that can tell of lossless compression.
+uint32_t GetFormatCode(const ImageImpl& image)
+{
+    PixelFormatEnums format = image.geometry.pixelFormat;
+    if (image.info.losslessCompressed && !IsJpeg(image)) {
+        if (format == PixelFormat_Mono8)
+            format = PixelFormat_LLCMono8;
+        if (format == PixelFormat_BayerRG8)
+            format = PixelFormat_LLCBayerRG8;
+    }
+    const uint64_t code = PixelFormatTranslator::EnumToTLPixelFormat(format);
+    return uint32_t(code ? code : image.geometry.tlPixelFormat); // an unknown format keeps the code that it came with
+}
+
+/// The test of the loader. The writers make it too, so that no file is saved that can't be loaded.
+void RequireWholeImage(const Site& site, const GenDCComponentDescriptor& component, bool isInside = true)
+{
+    if (!isInside || !component.HoldsItsImage())
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image data of the GenDC container is incomplete.");
+}
+
+/// The image that a file with these bytes is loaded as, and its data; no component when there is no image.
+struct FirstImage
+{
+    std::optional<GenDCComponentDescriptor> component;
+    std::span<const uint8_t> data;
+};
+
+FirstImage FindFirstImage(const Site& site, std::span<const uint8_t> file)
+{
+    const GenDCContainerDescriptor container = ParseGenDCDescriptor(file);
+    if (container.components.empty())
+        Raise(site, VEXMORA_ERR_ERROR, "Unexpected gendc format, as the GenDC Component descriptor cannot be located.");
+    if (container.components[0].parts.empty())
+        Raise(site, VEXMORA_ERR_ERROR, "Unexpected gendc format, as the GenDC Part descriptor cannot be located.");
+    const GenDCComponentDescriptor* const component = container.FindImage(0);
+    if (!component)
+        return {};
+    const GenDCPartDescriptor& part = component->parts[0];
+    const ByteReader bytes(file);
+    RequireWholeImage(site, *component, bytes.HasAt(part.DataOffset, part.DataSize));
+    return {*component, bytes.At(part.DataOffset).ReadBytes(part.DataSize)};
 }
 
 /// The chunk data that a camera sent: a part of its container, or else behind the pixels and the trailer of their own chunk.
@@ -88,7 +132,7 @@ std::vector<Component> ListComponents(std::span<const ImageImpl* const> images)
 {
     std::vector<Component> components;
     for (const ImageImpl* image : images) {
-        const uint16_t type = IsJpegFormat(image->geometry.pixelFormat) ? GENDC_PART_JPEG : GENDC_PART_IMAGE;
+        const uint16_t type = IsJpeg(*image) ? GENDC_PART_JPEG : GENDC_PART_IMAGE;
         components.push_back({image, type, image->GetDataOffset(), image->GetImageSize()});
     }
     const auto source = std::find_if(images.rbegin(), images.rend(), [](const auto* image) { return image->info.hasChunkData; });
@@ -109,7 +153,7 @@ void WriteComponentHeaders(HeaderWriter& headers, const Component& component, ui
     header.RegionOffsetX = component.IsChunkData() ? 0 : uint32_t(geometry.xOffset);
     header.RegionOffsetY = component.IsChunkData() ? 0 : uint32_t(geometry.yOffset);
     header.TypeId = component.IsChunkData() ? 0x8001 : 1;
-    header.Format = uint32_t(PixelFormatTranslator::EnumToTLPixelFormat(geometry.pixelFormat));
+    header.Format = GetFormatCode(*component.image);
     header.PartCount = 1;
     headers.Write(header);
     headers.Write(uint64_t(headers.bytes.size() + sizeof(uint64_t))); // offset of the part
@@ -164,6 +208,9 @@ void SaveGenDCFile(const Site& site, const char* path, std::span<const ImageImpl
         component.GetBytes();
     }
     const HeaderWriter headers = MakeHeaders(components);
+    for (const GenDCComponentDescriptor& component : ParseGenDCDescriptor(headers.bytes).components)
+        if (component.IsImage())
+            RequireWholeImage(site, component);
     OutputFile file(path);
     bool isGood = file.Write(headers.bytes.data(), headers.bytes.size());
     for (const Component& component : components) {
@@ -190,6 +237,7 @@ void ImageImpl::SaveGenDC(const char* path) const
     // The buffer still holds the container that the camera sent.
     const Site site = here.At("SaveGenDCFromGenDCPayload");
     const std::span<const uint8_t> container = BufferBytes(0, GetBufferSize());
+    FindFirstImage(site, container); // refuses what couldn't be loaded
     OutputFile file(path);
     if (!file.Write(container.data(), container.size()) || !file.Close())
         Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
@@ -220,27 +268,16 @@ ImagePtr ImageImpl::LoadGenDC(const char* path)
     if (!ReadWholeFile(path, bytes))
         return ImagePtr();
 
-    const GenDCContainerDescriptor container = ParseGenDCDescriptor(bytes);
-    if (container.components.empty())
-        Raise(site, VEXMORA_ERR_ERROR, "Unexpected gendc format, as the GenDC Component descriptor cannot be located.");
-    if (container.components[0].parts.empty())
-        Raise(site, VEXMORA_ERR_ERROR, "Unexpected gendc format, as the GenDC Part descriptor cannot be located.");
-
+    const auto [component, data] = FindFirstImage(site, bytes);
     auto image = ImageInternal::Make();
-    if (const GenDCComponentDescriptor* component = container.FindImage(0)) {
+    if (component) {
         ImageImpl& impl = ImageInternal::GetImpl(*image);
-        const GenDCPartDescriptor& part = component->parts[0];
         impl.info.tlPayloadType = TL_PAYLOAD_TYPE_GENDC;
         impl.info.timeStamp = component->Timestamp;
         impl.SetGenDCGeometry(*component);
         impl.DeriveDescription();
-        const bool isComplete =
-            impl.IsCompressed() || IsLosslessCode(component->Format) || impl.geometry.imageSize <= part.DataSize;
-        if (part.DataOffset > bytes.size() || part.DataSize > bytes.size() - part.DataOffset || !isComplete)
-            Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image data of the GenDC container is incomplete.");
-        const std::span<uint8_t> pixels = impl.AllocateBuffer(part.DataSize);
-        std::copy_n(bytes.begin() + std::ptrdiff_t(part.DataOffset), part.DataSize, pixels.begin());
-        impl.info.validPayloadSize = impl.info.dataSize = part.DataSize;
+        std::ranges::copy(data, impl.AllocateBuffer(data.size()).begin());
+        impl.info.validPayloadSize = impl.info.dataSize = data.size();
     }
     return ImagePtrInternal(image);
 }

@@ -100,7 +100,8 @@ void SerializeHead(Archive& archive, uint64_t& bufferSize, ImageGeometry& geomet
     SerializeOverride(archive, info.dataAbsoluteMin);
 }
 
-/// Serial data that repeats itself could be taken for an image, were it not for the name of its pixel format.
+/// Whether an image's record begins here. Serial data that repeats itself can be read as the fields of one, but then neither the
+/// name of the pixel format nor the size makes sense.
 bool IsImageNext(portable_binary_iarchive& trial)
 {
     uint64_t bufferSize = 0;
@@ -108,15 +109,20 @@ bool IsImageNext(portable_binary_iarchive& trial)
     ImageInfo info;
     SerializeHead(trial, bufferSize, geometry, info);
     const bool isNamed = geometry.pixelFormat == PixelFormat_None || std::isalpha(uint8_t(geometry.pixelFormatName[0]));
-    return !trial.HasFailed() && isNamed;
+    const bool hasSize = geometry.imageSize > 1 && geometry.imageSize == geometry.stride * geometry.height;
+    return !trial.HasFailed() && (isNamed || hasSize);
 }
 
-/// A way to read the end of an image's record.
+/// A way to read the end of an image's record, all fields of which could be read.
 struct FoundTail
 {
     ImageTail tail;
     size_t size = 0;
-    bool isSure = false; ///< what follows makes sense, too
+    bool isSure = false; ///< the archive ends right behind it, or goes on with the image that is due
+
+    /// The higher, the more likely this is what was written.
+    int GetRank() const { return 2 * isSure + tail.IsConsistent(); }
+    static constexpr int bestRank = 3;
 };
 
 /// Whether the chunk record, read on behind so many bytes of serial data, says that it has that many.
@@ -128,39 +134,44 @@ bool ConfirmsLength(portable_binary_iarchive& trial, size_t length, unsigned ver
     return !trial.HasFailed() && std::max<int64_t>(chunkData.SerialDataLength, 0) == int64_t(length);
 }
 
-/// The serial data of a chunk record stands in front of its length. So the length is the one with which the rest of the record
-/// makes sense, and what follows it; without serial data, as nearly always, that is the first one tried.
+/// The serial data of a chunk record stands in front of its length, so each length is tried. Nearly always there is none: that
+/// reading comes first and is taken whenever it is whole, unless one with serial data fits better.
+///
+/// Nothing is found in a file that ends within a record with serial data, although zeros in that data may read as a whole record.
 std::optional<FoundTail> FindTail(portable_binary_iarchive& archive, std::vector<char>& ahead, const ImageTail& start,
                                   unsigned version)
 {
     const int maxCandidates = 16; // chance brings a few; a file made to bring thousands would take minutes
     const bool hasSerialData = version > 3;
-    const bool isFollowed = archive.get_helper<ImageArchiveContents>().isFollowed;
+    const ImageArchiveContents& contents = archive.get_helper<ImageArchiveContents>();
     const bool isRest = ahead.size() == archive.GetRemainingSize();
     MemoryStreamBuf buffer(ahead.data(), ahead.size());
     portable_binary_iarchive trial(buffer, archive, portable_binary_iarchive::Trial());
 
-    std::optional<FoundTail> unsure;
+    std::optional<FoundTail> best;
+    bool seemsCut = false;
     int candidates = 0;
     for (size_t length = 0; length <= (hasSerialData ? ahead.size() : 0) && candidates < maxCandidates; ++length) {
         if (hasSerialData && !ConfirmsLength(trial, length, version))
             continue;
         ++candidates;
-        ImageTail tail = start;
+        FoundTail found = {start};
         trial.Restart(length);
-        tail.SerializeRest(trial, version);
-        if (trial.HasFailed() || !tail.IsConsistent())
+        found.tail.SerializeRest(trial, version);
+        seemsCut |= trial.HasRunOut() && isRest && contents.withPixels; // a client's block of memory may end anywhere
+        if (trial.HasFailed() || (length > 0 && !found.tail.IsConsistent()))
             continue;
         if (!hasSerialData)
-            tail.chunkData.SerialDataLength = 0;
-        tail.chunkData.SerialData.assign(ahead.begin(), ahead.begin() + std::ptrdiff_t(length));
-        const size_t size = ahead.size() - trial.GetRemainingSize();
-        if (isFollowed ? IsImageNext(trial) : isRest && size == ahead.size())
-            return FoundTail{std::move(tail), size, true};
-        unsure = FoundTail{std::move(tail), size, false};
+            found.tail.chunkData.SerialDataLength = 0;
+        found.tail.chunkData.SerialData.assign(ahead.begin(), ahead.begin() + std::ptrdiff_t(length));
+        found.size = ahead.size() - trial.GetRemainingSize();
+        found.isSure = contents.isFollowed ? IsImageNext(trial) : isRest && found.size == ahead.size();
+        if (!best || found.GetRank() > best->GetRank())
+            best = std::move(found);
+        if (best->GetRank() == FoundTail::bestRank)
+            break;
     }
-    // Bytes behind the record do no harm. But where another length was confirmed too, they may be the rest of a cut record.
-    return candidates == 1 ? unsure : std::nullopt;
+    return best && (best->isSure || !seemsCut) ? best : std::nullopt;
 }
 
 ImageTail LoadTail(portable_binary_iarchive& archive, unsigned version)
@@ -177,8 +188,7 @@ ImageTail LoadTail(portable_binary_iarchive& archive, unsigned version)
     }
     if (!found)
         start.SerializeRest(archive, version); // for the archive's own word on what is wrong
-    const bool isFollowed = archive.get_helper<ImageArchiveContents>().isFollowed;
-    archive.Require(found && (found->isSure || !isFollowed)); // the last image can end with fields of later versions
+    archive.Require(found.has_value());
     archive.Skip(found->size);
     return std::move(found->tail);
 }

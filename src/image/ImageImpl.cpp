@@ -2,6 +2,7 @@
 
 #include <core/ErrorMessages.h>
 #include <core/PixelFormats.h>
+#include <core/ProcessEnd.h>
 #include <image/ChunkDataImpl.h>
 #include <image/PixelGuard.h>
 #include <vexmora/ChunkData.h>
@@ -66,7 +67,7 @@ uint64_t ImageImpl::GetImageSize() const
 {
     if (!IsCompressed())
         return geometry.imageSize;
-    if (genDC.partSize > 0)
+    if (genDC.partType)
         return genDC.partSize;
     if (info.hasChunkData)
         return info.imageChunkLength;
@@ -137,7 +138,8 @@ void ImageImpl::SetGenDCGeometry(const GenDCComponentDescriptor& component)
     geometry.xOffset = component.RegionOffsetX;
     geometry.yOffset = component.RegionOffsetY;
     geometry.tlPixelFormat = component.Format;
-    geometry.tlPixelFormatNamespace = TL_PIXEL_FORMAT_NAMESPACE_PFNC_32BIT;
+    geometry.tlPixelFormatNamespace =
+        component.IsLossless() ? TL_PIXEL_FORMAT_NAMESPACE_GEV : TL_PIXEL_FORMAT_NAMESPACE_PFNC_32BIT;
     info.xPadding = part.PaddingX;
     info.yPadding = part.PaddingY;
     genDC.partSize = part.DataSize;
@@ -194,7 +196,7 @@ std::span<uint8_t> ImageImpl::Rows(uint64_t rowSize) const
 
 std::span<uint8_t> ImageImpl::Payload() const
 {
-    return Pixels(genDC.partSize > 0 ? genDC.partSize : std::min(info.validPayloadSize, m_buffer.size() - m_dataOffset));
+    return Pixels(genDC.partType ? genDC.partSize : std::min(info.validPayloadSize, m_buffer.size() - m_dataOffset));
 }
 
 std::span<uint8_t> ImageImpl::BufferBytes(uint64_t offset, uint64_t size) const
@@ -256,7 +258,9 @@ void ImageImpl::DetachStreamBuffer(bool memoryStays)
 void ImageImpl::Release()
 {
     const auto lock = Lock();
-    if (m_lease) {
+    if (m_lease && ProcessEnd::IsCutOff()) {
+        ProcessEnd::Abandon(std::exchange(m_lease, nullptr));
+    } else if (m_lease) {
         std::exchange(m_lease, nullptr)->Release();
     } else if (m_releaseHandler) {
         m_releaseHandler->OnImageReleaseEvent(m_releaseBuffer);

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
+#include <utility>
 
 namespace boost::archive {
 
@@ -94,7 +95,7 @@ portable_binary_iarchive::portable_binary_iarchive(std::streambuf& buffer, const
 void portable_binary_iarchive::Restart(size_t offset)
 {
     m_sb.pubseekpos(std::streamoff(offset), std::ios_base::in);
-    m_failed = false;
+    m_failed = m_hasRunOut = false;
 }
 
 void portable_binary_iarchive::init(unsigned flags)
@@ -188,7 +189,8 @@ void portable_binary_iarchive::Skip(size_t size) { m_sb.pubseekoff(std::streamof
 template <class Failure>
 void portable_binary_iarchive::Fail(const Failure& failure)
 {
-    m_failed = true;
+    if (!std::exchange(m_failed, true))
+        m_hasRunOut = failure.code == archive_exception::input_stream_error;
     if (!m_isTrial)
         boost::serialization::throw_exception(failure);
 }

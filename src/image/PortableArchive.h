@@ -111,6 +111,8 @@ public:
     {};
     portable_binary_iarchive(std::streambuf& buffer, const portable_binary_iarchive& codedLike, Trial);
     bool HasFailed() const { return m_failed; }
+    /// Whether the failure was that the bytes ended.
+    bool HasRunOut() const { return m_hasRunOut; }
     /// Fails when what was read contradicts itself.
     void Require(bool isConsistent);
     void Restart(size_t offset); ///< reads on from there
@@ -160,6 +162,7 @@ private:
     uint64_t m_end = 0; ///< position behind the last byte
     const bool m_isTrial;
     bool m_failed = false;
+    bool m_hasRunOut = false;
 };
 
 /// A block of somebody's memory as a stream: it doesn't grow and owns nothing.

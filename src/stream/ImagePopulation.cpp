@@ -91,11 +91,13 @@ static void PopulateStreamDataGenDC(ImageImpl& image, uint32_t part)
 {
     const GenDCComponentDescriptor& component = *image.genDC.container.FindImage(part);
     image.SetGenDCGeometry(component);
-    image.genDC.partSize = FindPart(image, component.parts.front()).size();
-    if (image.genDC.partSize > 0)
-        image.SetDataOffset(component.parts.front().DataOffset);
-    else
+    const GenDCPartDescriptor& place = component.parts.front();
+    if (FindPart(image, place).empty() || !component.HoldsItsImage())
         MarkIncomplete(image, VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID);
+    if (place.DataOffset < image.GetBufferSize()) // also when its end was lost: what has arrived lies there
+        image.SetDataOffset(place.DataOffset);
+    const uint64_t delivered = image.info.validPayloadSize - std::min(place.DataOffset, image.info.validPayloadSize);
+    image.genDC.partSize = std::min(place.DataSize, delivered);
     if (const GenDCComponentDescriptor* chunks = image.genDC.container.FindChunkData()) {
         image.genDC.chunkOffset = chunks->parts.front().DataOffset;
         image.genDC.chunkSize = chunks->parts.front().DataSize;

@@ -174,6 +174,52 @@ TEST_F(ImageFiles, ImagesWithSerialDataCanBeReadBack)
     }
 }
 
+TEST_F(ImageFiles, ARecordWithoutSerialDataIsNotMistakenForOneWithIt)
+{
+    // Read a few bytes late, the counter stands where the length of the serial data should.
+    const ImagePtr image = MakeDocumentedImage();
+    ImageImpl& impl = ImageInternal::GetImpl(image);
+    impl.EditChunkData().ExposureTime = impl.EditChunkData().Gain = 0;
+    for (int64_t counter = 0; counter < 40; ++counter) {
+        impl.EditChunkData().CounterValue = counter;
+        Bytes file = Save(image, "a.si");
+        for (const size_t spare : {1, 5, 100}) {
+            Bytes block(file.size() - 8 + spare);
+            impl.SaveData(block.data(), block.size());
+            const ImagePtr loaded = ImageImpl::LoadData(block.data(), block.size());
+            EXPECT_EQ(ImageInternal::GetImpl(loaded).chunkData->GetCounterValue(), counter) << spare;
+        }
+        file += Zeros(100);
+        EXPECT_EQ(ImageInternal::GetImpl(Load(file)).chunkData->GetCounterValue(), counter);
+    }
+}
+
+TEST_F(ImageFiles, OfTwoCopiesOfAFieldTheSecondCounts)
+{
+    Bytes file = Save(MakeDocumentedImage(), "a.si");
+    file.resize(file.size() - 16);
+    file += FromHex("01 07 00 01 08 00 00 00  01 02 53 31 01 02 53 32  00 00");
+    const ImagePtr loaded = Load(file);
+    EXPECT_EQ(loaded->GetStreamIndex(), 8U);
+    EXPECT_EQ(loaded->GetSerialNumber(), "S2");
+}
+
+TEST_F(ImageFiles, AListLoadsWhenItsSecondImageHasNoFormatName)
+{
+    const std::string path = m_folder.Path("a.sil");
+    for (const int64_t serialLength : {0, 300}) {
+        ImageList images;
+        images.Add(MakeDocumentedImage());
+        images.Add(MakeDocumentedImage());
+        ChunkDataImpl& chunkData = ImageInternal::GetImpl(images[0]).EditChunkData();
+        chunkData.SerialData = Zeros(size_t(serialLength));
+        chunkData.SerialDataLength = serialLength;
+        ImageInternal::GetImpl(images[1]).geometry.pixelFormatName.clear();
+        images.Save(path.c_str());
+        EXPECT_EQ(GetPixels(ImageList::Load(path.c_str())[1]), GetPixels(images[1])) << serialLength;
+    }
+}
+
 TEST_F(ImageFiles, OlderAndNewerVersionsLoad)
 {
     const Bytes record = GetDocumentedRecord();
@@ -421,6 +467,46 @@ TEST_F(ImageFiles, ALosslessPartMayBeSmallerThanItsImage)
     std::copy(llcMono8.begin(), llcMono8.end(), file.begin() + 104);
     file[160] = 200; // width
     EXPECT_EQ(Load(file, "b.gendc")->GetBufferSize(), 8U);
+}
+
+TEST_F(ImageFiles, ALoadedContainerIsSavedAsItWas)
+{
+    struct Case
+    {
+        const char* what;
+        const char* code;
+        uint8_t partType; ///< its low byte
+        uint8_t width;
+    };
+    for (const Case& part : {Case{"JPEG in RGB8", "14 00 18 02", 1, 200}, Case{"JPEG of 12 bits", "4A 00 0C 02", 1, 200},
+                             Case{"lossless", "70 00 08 81", 0, 200}, Case{"an unknown format", "EF BE 08 81", 0, 4}}) {
+        Bytes file = Save(MakeDocumentedImage(), "a.gendc");
+        for (const int codeAt : {104, 128})
+            std::ranges::copy(FromHex(part.code), file.begin() + codeAt);
+        file[120] = part.partType;
+        file[160] = part.width;
+        EXPECT_EQ(Save(Load(file, "b.gendc"), "c.gendc"), file) << part.what;
+    }
+}
+
+TEST_F(ImageFiles, ACompressedPayloadLoadsFromAContainerOrIsNotSaved)
+{
+    const std::string path = m_folder.Path("a.gendc");
+    Bytes payload = FromHex("01 02 03");
+    const auto save = [&](PixelFormatEnums format, TLPayloadType type) {
+        ImageList images;
+        images.Add(Image::Create(100, 100, 0, 0, format, payload.data(), type, payload.size()));
+        return GetFailure([&] { images.Save(path.c_str()); });
+    };
+    for (const auto& [type, loadedFormat] : {std::pair(TL_PAYLOAD_TYPE_JPEG, PixelFormat_JPEGMono8),
+                                             std::pair(TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED, PixelFormat_LLCMono8)}) {
+        EXPECT_EQ(save(PixelFormat_Mono8, type), "");
+        const ImagePtr loaded = Image::Load(path.c_str());
+        EXPECT_EQ(loaded->GetPixelFormat(), loadedFormat);
+        EXPECT_EQ(GetPixels(loaded), payload);
+    }
+    EXPECT_EQ(save(PixelFormat_BayerGB8, TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED), // no code says that
+              "-1013 The image data of the GenDC container is incomplete.");
 }
 
 TEST_F(ImageFiles, DamagedContainersAreRefused)

@@ -201,11 +201,20 @@ TEST_F(StreamTest, HandsOutTheImagesOfAContainer)
     images = sendCut(whole.size() - 1);
     EXPECT_EQ(images.GetByIndex(0)->GetImageStatus(), VEXMORA_IMAGE_STATUS_NO_ERROR);
     EXPECT_EQ(images.GetByIndex(1)->GetImageStatus(), VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID);
+    EXPECT_EQ(*static_cast<uint8_t*>(images.GetByIndex(1)->GetData()), 0x80) << "what has arrived, not the container's header";
     for (const size_t size : {300, 57, 1}) {
         images = sendCut(size);
         EXPECT_EQ(images.GetByIndex(0)->GetImageStatus(), VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID) << size;
         EXPECT_TRUE(images.GetByIndex(0)->IsIncomplete()) << size;
     }
+
+    Bytes tooHigh = whole; // the first image's last row would be bytes of the second
+    ++tooHigh[128 + 44];
+    WriteFile(file, tooHigh);
+    const ImagePtr image = Grab(container);
+    EXPECT_EQ(image->GetImageStatus(), VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID);
+    EXPECT_TRUE(image->IsIncomplete());
+    EXPECT_EQ(GetFailure([&] { image->Save(file.c_str()); }), "-1013 The image data of the GenDC container is incomplete.");
 }
 
 /// The chunk data of a container is a part of its own, read from its end.
