@@ -14,6 +14,8 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <memory>
+#include <pthread.h>
 #include <shared_mutex>
 #include <sstream>
 #include <stdexcept>
@@ -40,7 +42,7 @@ constexpr ChannelNames names[] = {
     {"./log4cpp.vexmoranet.property", nullptr, "VexmoraNETCallback", "VexmoraNET"},
 };
 
-/// Shared by every thread that writes; the end of the process takes it alone.
+/// Shared by every thread that writes; a fork and the end of the process take it alone.
 std::shared_timed_mutex& WritingMutex()
 {
     static auto& mutex = *new std::shared_timed_mutex; // outlives every static object that may log
@@ -58,11 +60,23 @@ std::atomic<bool> closed{false};
 
 thread_local bool insideCallback = false;
 
+/// A child that was forked while another thread wrote would find log4cpp's locks taken for ever. So a fork waits for that line.
+void KeepWritersOutOfForks()
+{
+    static thread_local bool isLocked = false;
+    pthread_atfork([] { isLocked = WritingMutex().try_lock_for(std::chrono::seconds(1)); },
+                   [] {
+                       if (isLocked)
+                           WritingMutex().unlock();
+                   },
+                   [] { std::construct_at(&WritingMutex()); }); // the child's thread doesn't count as the lock's owner
+}
+
 std::string ReadLoggerEnvironmentVariable(const std::string& name)
 {
     const char* value = std::getenv(name.c_str());
     if (!value)
-        throw std::runtime_error("Environment variable not found.");
+        throw log4cpp::ConfigureFailure("Environment variable not found. Name: " + name);
     return value;
 }
 
@@ -75,7 +89,11 @@ std::atomic<int> CPPLogger::s_threshold{Priority::NOTSET};
 /// before that and after whatever else may still log.
 struct CPPLogger::AtExit
 {
-    AtExit() { Category::getRoot(); }
+    AtExit()
+    {
+        Category::getRoot();
+        KeepWritersOutOfForks();
+    }
     ~AtExit()
     {
         closed = true;

@@ -28,8 +28,8 @@ enum LoggerType { LOGGER_GENTL = 0, LOGGER_LIBRARY = 1, LOGGER_NET = 2 };
 class CPPLogger
 {
 public:
-    /// Gives the logger. The first call makes it, with the property file of its type; it throws std::runtime_error when that file
-    /// names an environment variable that doesn't exist.
+    /// Gives the logger. The first call makes it, with the property file of its type. A file that can't be used,
+    /// such as one that names a missing environment variable, is reported on the standard output and left out.
     static CPPLogger& GetLoggerInstance(int type);
 
     void LogMessage(int priority, int type, const std::string& message, const std::string& serial);

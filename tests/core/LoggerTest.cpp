@@ -82,17 +82,18 @@ TEST(Logger, WritesToTheFileOfItsProperties)
     });
 }
 
-TEST(Logger, NeverHidesTheFailureThatIsReported)
+TEST(Logger, WorksWithoutAPropertyFileThatNamesAMissingVariable)
 {
-    Alone(LoggingTo("$(VEXMORA_TEST_MISSING)/vexmora.log"), [](const Folder& folder) {
-        EXPECT_THROW(LoggerWrapper::LoggingError("lost"), std::runtime_error);
+    Alone(LoggingTo("$(VEXMORA_TEST_MISSING)/vexmora.log"), [](const Folder&) {
+        testing::internal::CaptureStdout();
+        LoggerWrapper::LoggingDebug("first"); // the library logs like this before it handles a removal
+        Logger().RegisterLoggingCallback(Hear);
         const Place here{"Stream.cpp", "Vexmora::Stream::"};
-        EXPECT_THROW(Raise(here.At("StartStream"), VEXMORA_ERR_NO_DATA, "No buffers."), Exception);
-
-        ::setenv("VEXMORA_TEST_MISSING", folder.Path().c_str(), 1);
         EXPECT_THROW(Raise(here.At("StopStream", 7), VEXMORA_ERR_NO_DATA, "No buffers."), Exception);
-        EXPECT_EQ(folder.Read("vexmora.log"), "ERROR Vexo Trace: Stream.cpp, line 7, Vexmora::Stream::StopStream: Message = No "
-                                              "buffers. Error Code = VEXMORA_ERR_NO_DATA (-1008)\n");
+        EXPECT_EQ(testing::internal::GetCapturedStdout(),
+                  "Configure Problem!!! Environment variable not found. Name: VEXMORA_TEST_MISSING\n");
+        EXPECT_EQ(heard, Lines{"ERROR Vexo Trace: Stream.cpp, line 7, Vexmora::Stream::StopStream: Message = No buffers. Error "
+                               "Code = VEXMORA_ERR_NO_DATA (-1008)"});
     });
 }
 
