@@ -153,7 +153,10 @@ std::string CameraBaseImpl::GetGuiXml()
         if (path.empty())
             Refuse("GetGuiXml", VEXMORA_ERR_INVALID_PARAMETER, "Empty GUI XML Path.");
     }
-    return m_guiXml = XmlFileUtils::ReadGuiXml(m_device.GetCamera(), *m_nodeMap, path);
+    const ModuleHandle camera = m_device.GetCamera();
+    if (path.empty() && !camera.handle)
+        RefuseRemoved("GetGuiXml");
+    return m_guiXml = XmlFileUtils::ReadGuiXml(camera, *m_nodeMap, path);
 }
 
 // The device

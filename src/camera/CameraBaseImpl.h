@@ -1,5 +1,6 @@
 #pragma once
 
+#include <GenApi/OwnCallback.h>
 #include <camera/CameraDevice.h>
 #include <camera/CameraOwner.h>
 #include <camera/UserBuffers.h>
@@ -191,7 +192,7 @@ private:
     std::shared_ptr<Port> m_port;
     std::shared_ptr<GenApi::NodeMap> m_nodeMap;          // made once
     std::atomic<GenApi::INodeMap*> m_features = nullptr; // the same, for readers without the lock
-    std::vector<int64_t> m_callbacks;                    // handles, in the order of their registration
+    std::vector<GenApi::OwnCallback> m_callbacks;        // in the order of their registration
     std::string m_guiXml;
 
     // Shared by those who wait for images. A stop takes it only to see that they have left, so nobody waits for it for long.

@@ -8,7 +8,6 @@
 #include <gentl/XmlFileUtils.h>
 #include <platform/os/Memory.h>
 #include <stream/DeviceType.h>
-#include <vexmora/GenApi/NodeCallback.h>
 
 #include <algorithm>
 #include <string_view>
@@ -149,7 +148,7 @@ void CameraBaseImpl::CheckDeviceThroughput() const
 void CameraBaseImpl::RegisterNodeCallbacks()
 {
     if (const CIntegerPtr payloadSize = Find<IInteger>(m_nodeMap.get(), "PayloadSize"); IsReadable(payloadSize))
-        m_callbacks.push_back(Register(payloadSize, *this, &CameraBaseImpl::OnPayloadSizeUpdated));
+        m_callbacks.emplace_back(payloadSize, *this, &CameraBaseImpl::OnPayloadSizeUpdated);
 
     const CCategoryPtr common = Find<ICategory>(m_device.GetNodeMap(), "DeviceAcquisitionControl");
     if (!IsReadable(common))
@@ -160,17 +159,17 @@ void CameraBaseImpl::RegisterNodeCallbacks()
         CValuePtr(feature).operator->(); // throws: a category of anything but values is a broken description
         INode* const counterpart = feature->IsFeature() ? m_nodeMap->GetNode(feature->GetName()) : nullptr;
         if (IsReadable(CValuePtr(counterpart)))
-            m_callbacks.push_back(Register(counterpart, *this, &CameraBaseImpl::OnAcqNodeUpdated));
+            m_callbacks.emplace_back(counterpart, *this, &CameraBaseImpl::OnAcqNodeUpdated);
     }
 }
 
 void CameraBaseImpl::DeregisterNodeCallbacks()
 {
-    for (const int64_t handle : std::exchange(m_callbacks, {})) {
+    for (const OwnCallback& callback : std::exchange(m_callbacks, {})) {
         try {
-            Deregister(handle);
+            callback.End();
         } catch (const Exception& failure) {
-            LoggerWrapper::LoggingDebug("Problem deregistering callback handle: " + NumberText(handle) +
+            LoggerWrapper::LoggingDebug("Problem deregistering callback handle: " + NumberText(callback.GetHandle()) +
                                         ". Error details: " + failure.what());
         }
     }

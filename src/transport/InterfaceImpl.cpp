@@ -132,12 +132,12 @@ void InterfaceImpl::OpenEvents()
         Select(m_nodeMap.get(), "EventNotification", "On");
         INode* const listChanged = m_nodeMap->GetNode("EventDeviceListChanged");
         if (m_moduleEvents->HasModuleEvents() && IsReadable(listChanged))
-            m_listChanges = Register(listChanged, *this, &InterfaceImpl::OnDeviceListChanged, PostOutsideLock);
+            m_listChanges.emplace(listChanged, *this, &InterfaceImpl::OnDeviceListChanged, PostOutsideLock);
     } catch (const Exception&) {
         // neither is this a reason to do without the interface
     }
     m_isTold = arrivals->IsLive();
-    m_isFollowed = m_isTold || m_listChanges != 0;
+    m_isFollowed = m_isTold || m_listChanges.has_value();
 }
 
 void InterfaceImpl::CloseEvents()
@@ -145,8 +145,8 @@ void InterfaceImpl::CloseEvents()
     if (const auto arrivals = GetArrivals())
         arrivals->Stop();
     m_moduleEvents.reset();
-    if (const int64_t callback = std::exchange(m_listChanges, 0))
-        Deregister(callback);
+    if (const auto callback = std::exchange(m_listChanges, std::nullopt))
+        callback->End();
 }
 
 void InterfaceImpl::Close()

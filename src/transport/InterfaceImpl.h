@@ -1,5 +1,6 @@
 #pragma once
 
+#include <GenApi/OwnCallback.h>
 #include <camera/CameraInternal.h>
 #include <core/Failure.h>
 #include <events/ArrivalEvents.h>
@@ -14,6 +15,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 
 namespace Vexmora {
@@ -107,7 +109,7 @@ private:
     const std::shared_ptr<GenApi::NodeMap> m_nodeMap;
     std::shared_ptr<Port> m_port;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
-    int64_t m_listChanges = 0; ///< callback of the feature that tells of them
+    std::optional<GenApi::OwnCallback> m_listChanges; ///< callback of the feature that tells of them
 
     mutable std::mutex m_mutex; ///< guards the next two; nothing is called while it is held
     ModuleHandle m_module;
