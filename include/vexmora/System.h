@@ -23,6 +23,12 @@ class SystemImpl;
 ///
 /// Any thread may call it. After ReleaseInstance everything but GetLibraryVersion throws VEXMORA_ERR_NOT_INITIALIZED; where a
 /// producer fails, the Exception has the producer's code.
+///
+/// When the process ends with the system still open, the library stops and closes the cameras, and waits three seconds at most
+/// for callbacks that are in the way. Destructors of static objects may run after that. They can let go as usual: releasing
+/// images, EndAcquisition, unregistering handlers, DeInit and ReleaseInstance succeed and do nothing. Features can't be used any
+/// more. The same holds in a child that was forked while the system was open: the cameras stay the parent's. A child that needs
+/// cameras is forked before GetInstance, or calls exec.
 class VEXMORA_API ISystem
 {
 public:

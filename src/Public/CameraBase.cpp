@@ -1,3 +1,4 @@
+#include <Public/LetGo.h>
 #include <camera/CameraBaseImpl.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
@@ -8,6 +9,14 @@ namespace Vexmora {
 
 static const Place here{"Public\\CameraBase.cpp", "Vexmora::CameraBase::"};
 
+/// Refuses what needs the camera's threads where they don't exist any more.
+static void RequireReach(const char* operation, int line = __builtin_LINE())
+{
+    if (ProcessEnd::IsCutOff())
+        Raise(here.At(operation, line), VEXMORA_ERR_NOT_AVAILABLE,
+              "Cameras can't be used while the process ends, nor in a child that was forked while the system was open.");
+}
+
 CameraBase::CameraBase() = default;
 CameraBase::~CameraBase() = default;
 
@@ -15,20 +24,21 @@ CameraBase::~CameraBase() = default;
 
 void CameraBase::Init()
 {
+    RequireReach("Init");
     Forward(here, "Init", [&] { m_impl->Init(); });
 }
 
 void CameraBase::DeInit()
 {
-    Forward(here, "DeInit", [&] { m_impl->DeInit(); });
+    LetGo(here, "DeInit", [&] { m_impl->DeInit(); });
 }
 
 bool CameraBase::IsInitialized()
 {
-    return Forward(here, "IsInitialized", [&] { return m_impl->IsInitialized(); });
+    return !ProcessEnd::IsCutOff() && Forward(here, "IsInitialized", [&] { return m_impl->IsInitialized(); });
 }
 
-bool CameraBase::IsValid() { return m_impl->IsValid(); }
+bool CameraBase::IsValid() { return !ProcessEnd::IsCutOff() && m_impl->IsValid(); }
 
 // What the camera holds
 
@@ -99,23 +109,26 @@ void CameraBase::ForceIP()
 
 void CameraBase::BeginAcquisition()
 {
+    RequireReach("BeginAcquisition");
     Forward(here, "BeginAcquisition", [&] { m_impl->BeginAcquisition(); });
 }
 
 void CameraBase::EndAcquisition()
 {
-    Forward(here, "EndAcquisition", [&] { m_impl->EndAcquisition(); });
+    LetGo(here, "EndAcquisition", [&] { m_impl->EndAcquisition(); });
 }
 
-bool CameraBase::IsStreaming() const { return m_impl->IsStreaming(); }
+bool CameraBase::IsStreaming() const { return !ProcessEnd::IsCutOff() && m_impl->IsStreaming(); }
 
 ImagePtr CameraBase::GetNextImage(uint64_t grabTimeout, uint64_t streamIndex)
 {
+    RequireReach("GetNextImage");
     return Forward(here, "GetNextImage", [&] { return m_impl->GetNextImage(grabTimeout, streamIndex); });
 }
 
 ImageList CameraBase::GetNextImageSync(uint64_t grabTimeout)
 {
+    RequireReach("GetNextImageSync");
     return Forward(here, "GetNextImageSync", [&] { return m_impl->GetNextImageSync(grabTimeout); });
 }
 
@@ -192,9 +205,12 @@ void CameraBase::UnregisterEventHandler(EventHandler& handler)
 {
     RequireCameraHandler(IsValidEventHandlerType(handler.GetEventType()), "UnregisterEventHandler",
                          "The event handler type is invalid to be unregistered on device.", "evtHandlerToUnregister");
-    Forward(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler); });
+    LetGo(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler); });
 }
 
-void CameraBase::UnregisterAllLoggingEventHandlers() { m_impl->UnregisterAllLoggingEventHandlers(); }
+void CameraBase::UnregisterAllLoggingEventHandlers()
+{
+    LetGo(here, "UnregisterAllLoggingEventHandlers", [&] { m_impl->UnregisterAllLoggingEventHandlers(); });
+}
 
 } // namespace Vexmora

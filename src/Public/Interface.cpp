@@ -1,3 +1,4 @@
+#include <Public/LetGo.h>
 #include <core/Failure.h>
 #include <transport/InterfaceImpl.h>
 #include <vexmora/Interface.h>
@@ -38,12 +39,12 @@ void Interface::RegisterEventHandler(EventHandler& handler)
 
 void Interface::UnregisterEventHandler(EventHandler& handler)
 {
-    Forward(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler); });
+    LetGo(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler); });
 }
 
 void Interface::UnregisterAllLoggingEventHandlers()
 {
-    Forward(here, "UnregisterAllLoggingEventHandlers", [] { InterfaceImpl::UnregisterAllLoggingEventHandlers(); });
+    LetGo(here, "UnregisterAllLoggingEventHandlers", [] { InterfaceImpl::UnregisterAllLoggingEventHandlers(); });
 }
 
 bool Interface::IsCameraInUse() const

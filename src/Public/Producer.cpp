@@ -1,3 +1,4 @@
+#include <Public/LetGo.h>
 #include <core/Failure.h>
 #include <transport/ProducerImpl.h>
 #include <vexmora/Producer.h>
@@ -43,7 +44,7 @@ void Producer::RegisterEventHandler(EventHandler& handler, bool updateInterfaces
 
 void Producer::UnregisterEventHandler(EventHandler& handler)
 {
-    Forward(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler, false); });
+    LetGo(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler, false); });
 }
 
 void Producer::RegisterLoggingEventHandler(LoggingEventHandler& handler)
@@ -53,12 +54,12 @@ void Producer::RegisterLoggingEventHandler(LoggingEventHandler& handler)
 
 void Producer::UnregisterAllLoggingEventHandlers()
 {
-    Forward(here, "UnregisterAllLoggingEventHandlers", [&] { m_impl->UnregisterAllLoggingEventHandlers(); });
+    LetGo(here, "UnregisterAllLoggingEventHandlers", [&] { m_impl->UnregisterAllLoggingEventHandlers(); });
 }
 
 void Producer::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
 {
-    Forward(here, "UnregisterLoggingEventHandler", [&] { m_impl->UnregisterLoggingEventHandler(handler); });
+    LetGo(here, "UnregisterLoggingEventHandler", [&] { m_impl->UnregisterLoggingEventHandler(handler); });
 }
 
 void Producer::SetLoggingCallbackPriorityLevel(VexmoraLogLevel level)
@@ -90,12 +91,12 @@ void Producer::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t
 
 void Producer::StopInternalEventHandler()
 {
-    Forward(here, "StopInternalEventHandler", [&] { m_impl->StopInternalEventHandler(); });
+    LetGo(here, "StopInternalEventHandler", [&] { m_impl->StopInternalEventHandler(); });
 }
 
 void Producer::ReleaseInstance()
 {
-    Forward(here, "ReleaseInstance", [&] { m_impl->ReleaseInstance(); });
+    LetGo(here, "ReleaseInstance", [&] { m_impl->ReleaseInstance(); });
 }
 
 } // namespace Vexmora

@@ -1,6 +1,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
+#include <core/ProcessEnd.h>
 #include <core/PtrInternal.h>
 #include <events/AwaitedThread.h>
 #include <transport/SystemImpl.h>
@@ -21,6 +22,14 @@ static decltype(auto) Ask(SystemImpl* system, const char* operation, Call&& call
         Raise(here.At(operation, line), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::SystemNotInitialized(), {}, Priority::Fatal);
     return Forward(
         here, operation, [&]() -> decltype(auto) { return call(*system); }, line);
+}
+
+/// `Ask` for the operations by which a client lets go; see `LetGo`.
+template <class Call>
+static void AskToLetGo(SystemImpl* system, const char* operation, Call&& call, int line = __builtin_LINE())
+{
+    if (!ProcessEnd::IsCutOff())
+        Ask(system, operation, call, line);
 }
 
 System::System() = default;
@@ -55,10 +64,10 @@ SystemPtr System::GetInstance()
 
 void System::ReleaseInstance()
 {
-    if (!m_impl)
-        return;
-    const auto turn = LockUnlessAwaited(comingAndGoing);
-    SystemImpl::ReleaseInstance([](SystemImpl& system) { system.CleanUp(); });
+    if (m_impl && !ProcessEnd::IsCutOff()) {
+        const auto turn = LockUnlessAwaited(comingAndGoing);
+        SystemImpl::ReleaseInstance([](SystemImpl& system) { system.CleanUp(); });
+    }
     m_impl = nullptr;
 }
 
@@ -111,7 +120,7 @@ void System::RegisterEventHandler(EventHandler& handler, bool updateInterfaces)
 
 void System::UnregisterEventHandler(EventHandler& handler)
 {
-    Ask(m_impl, "UnregisterEventHandler", [&](SystemImpl& system) { system.UnregisterEventHandler(handler); });
+    AskToLetGo(m_impl, "UnregisterEventHandler", [&](SystemImpl& system) { system.UnregisterEventHandler(handler); });
 }
 
 void System::RegisterLoggingEventHandler(LoggingEventHandler& handler)
@@ -121,12 +130,14 @@ void System::RegisterLoggingEventHandler(LoggingEventHandler& handler)
 
 void System::UnregisterAllLoggingEventHandlers()
 {
-    Ask(m_impl, "UnregisterAllLoggingEventHandlers", [](SystemImpl& system) { system.UnregisterAllLoggingEventHandlers(); });
+    AskToLetGo(m_impl, "UnregisterAllLoggingEventHandlers",
+               [](SystemImpl& system) { system.UnregisterAllLoggingEventHandlers(); });
 }
 
 void System::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
 {
-    Ask(m_impl, "UnregisterLoggingEventHandler", [&](SystemImpl& system) { system.UnregisterLoggingEventHandler(handler); });
+    AskToLetGo(m_impl, "UnregisterLoggingEventHandler",
+               [&](SystemImpl& system) { system.UnregisterLoggingEventHandler(handler); });
 }
 
 void System::SetLoggingEventPriorityLevel(VexmoraLogLevel level)
@@ -142,7 +153,7 @@ VexmoraLogLevel System::GetLoggingEventPriorityLevel()
 bool System::IsInUse()
 {
     return Ask(m_impl, "IsInUse", [](SystemImpl& system) {
-        return system.IsProducerInUse() || system.IsInterfaceInUse() || system.IsCameraInUse();
+        return !ProcessEnd::IsCutOff() && (system.IsProducerInUse() || system.IsInterfaceInUse() || system.IsCameraInUse());
     });
 }
 

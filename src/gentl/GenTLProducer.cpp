@@ -5,11 +5,15 @@
 
 #include <dlfcn.h>
 
+#include <atomic>
+
 namespace Vexmora {
 
 static const Place here{"GenTLProducer.cpp", "Vexmora::GenTLProducer::"};
 
 namespace {
+
+std::atomic<int> loadedCount = 0;
 
 /// The folder of this library itself.
 std::string OwnFolder()
@@ -20,7 +24,10 @@ std::string OwnFolder()
 
 void* Open(const std::string& file)
 {
-    return file.empty() ? nullptr : ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL); // an empty name is the program itself
+    void* const library = file.empty() ? nullptr : ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL); // "" is the program itself
+    if (library)
+        ++loadedCount;
+    return library;
 }
 
 /// Opens the first of the files that an environment variable lists.
@@ -36,7 +43,15 @@ void* OpenListed(const std::string& files)
 
 } // namespace
 
-void GenTLProducer::Unload::operator()(void* library) const { ::dlclose(library); }
+void GenTLProducer::Unload::operator()(void* library) const
+{
+    if (ProcessEnd::IsCutOff()) // threads may still be inside it
+        return;
+    ::dlclose(library);
+    --loadedCount;
+}
+
+bool GenTLProducer::IsAnyLoaded() { return loadedCount > 0; }
 
 GenTLProducer::Library GenTLProducer::Find(const std::string& file, const std::string& environmentVariable,
                                            std::string& candidate)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <core/ProcessEnd.h>
 #include <platform/gentl/GenTL.h>
 #include <vexmora/Definitions.h> // the library's ActionCommandResult, laid out like the producers'
 
@@ -10,7 +11,8 @@ namespace Vexmora {
 
 /// A loaded producer library: its functions under their own names. It is unloaded when its last user lets go.
 ///
-/// The functions that only Vexmora's own producer has answer GC_ERR_NOT_IMPLEMENTED elsewhere.
+/// The functions that only Vexmora's own producer has answer GC_ERR_NOT_IMPLEMENTED elsewhere. In a process that
+/// is cut off (ProcessEnd) all answer GC_ERR_NOT_INITIALIZED.
 class GenTLProducer
 {
 public:
@@ -19,14 +21,19 @@ public:
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: there is none, or it is no producer
     explicit GenTLProducer(const std::string& file, const std::string& environmentVariable = {});
 
+    /// Whether this process has any producer loaded.
+    static bool IsAnyLoaded();
+
 #define GENTL_CALL(name, params, args)                                                                                           \
-    GC_ERROR name params const { return m_##name args; }
-#define GENTL_CALL_OPTIONAL(name, params, args)                                                                                  \
-    GC_ERROR name params const { return m_##name ? m_##name args : GC_ERR_NOT_IMPLEMENTED; }
+    GC_ERROR name params const                                                                                                   \
+    {                                                                                                                            \
+        if (ProcessEnd::IsCutOff())                                                                                              \
+            return GC_ERR_NOT_INITIALIZED;                                                                                       \
+        return m_##name ? m_##name args : GC_ERR_NOT_IMPLEMENTED;                                                                \
+    }
     GENTL_REQUIRED(GENTL_CALL)
-    GENTL_OPTIONAL(GENTL_CALL_OPTIONAL)
+    GENTL_OPTIONAL(GENTL_CALL)
 #undef GENTL_CALL
-#undef GENTL_CALL_OPTIONAL
 
 private:
     struct Unload

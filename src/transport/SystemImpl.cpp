@@ -3,18 +3,18 @@
 #include <core/CPPLogger.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
+#include <core/ProcessEnd.h>
 #include <core/PtrInternal.h>
 #include <vexmora/GenICam/GCUtilities.h>
 
 #include <algorithm>
-#include <atomic>
 #include <chrono>
-#include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
+#include <future>
+#include <pthread.h>
 #include <thread>
-#include <unistd.h>
 
 namespace Vexmora {
 
@@ -54,33 +54,49 @@ std::vector<std::string> FindProducers()
 
 // The end of a process whose clients haven't let go
 
-std::mutex endMutex; // guards the pointer
+std::mutex endMutex; // guards the pointer, and keeps the system alive while it is closed
 SystemImpl* openSystem = nullptr;
 
-/// Threads wait inside the producers; they have to be gone before a producer's own remains are destroyed.
-void CloseAtExit(int status, void*)
+void CloseOpenSystem()
 {
     std::lock_guard lock(endMutex);
-    SystemImpl* const system = std::exchange(openSystem, nullptr);
-    if (!system)
-        return;
-    // A callback that ends the process never gives back what its thread holds, and others may wait for that.
-    std::fflush(nullptr); // the time limit doesn't
-    static std::atomic<bool> isClosed = false;
-    std::thread([status] {
-        std::this_thread::sleep_for(std::chrono::seconds(3));
-        if (!isClosed)
-            _exit(status);
-    }).detach();
-    system->Close();
-    isClosed = true;
+    if (SystemImpl* const system = std::exchange(openSystem, nullptr))
+        system->Close();
 }
 
-/// Functions that are registered later run earlier: this one before the end of the producer that has just been loaded.
+/// Stops the cameras and the threads that wait inside the producers, before the producers' static objects are destroyed.
+///
+/// Closing has a thread of its own, which is left behind after a time limit: it may be waiting for a callback that never returns,
+/// such as the one that has called exit().
+void CloseAtExit()
+{
+    if (ProcessEnd::IsCutOff() || !GenTLProducer::IsAnyLoaded())
+        return;
+    try {
+        std::packaged_task<void()> close(CloseOpenSystem);
+        const std::future<void> closed = close.get_future();
+        std::thread thread(std::move(close));
+        if (closed.wait_for(std::chrono::seconds(3)) == std::future_status::ready)
+            thread.join();
+        else
+            thread.detach();
+    } catch (const std::exception&) {
+        // Without a thread the cameras stay as they are; the process still ends.
+    }
+    ProcessEnd::CutOff();
+}
+
+void CutOffChild()
+{
+    if (GenTLProducer::IsAnyLoaded())
+        ProcessEnd::CutOff();
+}
+
 std::shared_ptr<ProducerInternal> LoadProducer(const std::string& path, const std::string& environmentVariable = {})
 {
+    [[maybe_unused]] static const int once = pthread_atfork(nullptr, nullptr, CutOffChild);
     const auto producer = ProducerInternal::Load(path, environmentVariable);
-    on_exit(CloseAtExit, nullptr);
+    std::atexit(CloseAtExit); // what is registered later runs earlier: this runs before the destructors of the new producer
     return producer;
 }
 

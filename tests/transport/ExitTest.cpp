@@ -4,6 +4,7 @@
 
 #include <latch>
 #include <mutex>
+#include <sys/wait.h>
 #include <unistd.h>
 
 using namespace Vexmora;
@@ -35,6 +36,40 @@ void Simulate(const char* command)
     void* const producer = dlopen(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", RTLD_NOW | RTLD_NOLOAD);
     reinterpret_cast<int32_t (*)(const char*)>(dlsym(producer, "SimControl"))(command);
 }
+
+/// A careful client's global object, which is destroyed after the library has closed the system.
+struct Machine : Remains
+{
+    void Start()
+    {
+        alarm(120);
+        system = System::GetInstance();
+        cameras = system->GetCameras();
+        camera = cameras.GetByIndex(0);
+        camera->Init();
+        system->RegisterEventHandler(arrivals);
+        camera->RegisterEventHandler(events);
+        camera->BeginAcquisition();
+        image = camera->GetNextImage(30000);
+    }
+    ~Machine()
+    {
+        image->Release();
+        camera->EndAcquisition();
+        camera->UnregisterEventHandler(events);
+        system->UnregisterEventHandler(arrivals);
+        camera->DeInit();
+        const bool isDone = !camera->IsStreaming() && !camera->IsInitialized();
+        camera = CameraPtr();
+        cameras.Clear();
+        system->ReleaseInstance();
+        std::fputs(isDone ? "has let go;" : "still running;", stderr);
+    }
+
+    CameraList cameras;
+    OnArrival arrivals;
+    OnEvent events;
+};
 
 void WaitForTheEnd()
 {
@@ -74,6 +109,39 @@ TEST_F(ExitTest, WithoutLettingGo)
         remains.image = remains.camera->GetNextImage(5000);
         std::exit(0);
     });
+}
+
+TEST_F(ExitTest, AGlobalObjectLetsGoInItsDestructor)
+{
+    const auto run = [] {
+        static Machine machine;
+        machine.Start();
+        std::exit(0);
+    };
+    EXPECT_EXIT(run(), testing::ExitedWithCode(0), "has let go;");
+}
+
+TEST_F(ExitTest, AForkedChildEndsAndLeavesTheCameraToItsParent)
+{
+    const auto run = [] {
+        static Machine machine;
+        machine.Start();
+        const pid_t child = fork();
+        if (child == 0) {
+            alarm(60);
+            try {
+                machine.camera->GetNextImage();
+            } catch (const Exception& refusal) {
+                std::fputs(refusal.GetErrorMessage(), stderr);
+            }
+            std::exit(5);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        machine.camera->GetNextImage(30000);
+        std::exit(WIFEXITED(status) ? WEXITSTATUS(status) : 1);
+    };
+    EXPECT_EXIT(run(), testing::ExitedWithCode(5), "forked.*has let go;has let go;");
 }
 
 TEST_F(ExitTest, WhileAnotherThreadWaitsForAnImage)
@@ -153,6 +221,7 @@ TEST_F(ExitTest, InACallback)
 TEST_F(ExitTest, WhileAnotherCallbackWaitsForThisOne)
 {
     const auto end = [] {
+        std::atexit([] { std::fputs("the client's own end;", stderr); }); // runs after the library's
         static std::mutex mutex;
         static std::latch inside(1);
         static OnMessage waiting;
@@ -167,5 +236,5 @@ TEST_F(ExitTest, WhileAnotherCallbackWaitsForThisOne)
         std::fputs("last words", ::fdopen(STDERR_FILENO, "w")); // wait in its buffer
         std::exit(7);
     };
-    EXPECT_EXIT(end(), testing::ExitedWithCode(7), "last words");
+    EXPECT_EXIT(end(), testing::ExitedWithCode(7), "own end;.*last words");
 }
