@@ -37,6 +37,10 @@
 #include <vexmora/ImageList.h>
 #include <vexmora/ImageProcessor.h>
 #include <vexmora/ImageStatistics.h>
+#include <vexmora/ImageUtility.h>
+#include <vexmora/ImageUtilityCCM.h>
+#include <vexmora/ImageUtilityHeatmap.h>
+#include <vexmora/ImageUtilityPolarization.h>
 #include <vexmora/ImageUtilityStereo.h>
 #include <vexmora/Interface.h>
 #include <vexmora/InterfaceList.h>

@@ -1,0 +1,74 @@
+#include <analysis/HeatmapScale.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <limits>
+
+namespace Vexmora {
+
+/// In the order of HeatmapColor.
+static constexpr HeatmapScale::Pixel<float> colors[] = {{0, 0, 0}, {0, 0, 1}, {0, 1, 1}, {0, 1, 0},
+                                                        {1, 1, 0}, {1, 0, 0}, {1, 1, 1}};
+
+HeatmapScale::HeatmapScale(HeatmapGradient gradient, float low, float high, float absoluteMax, std::optional<uint32_t> masked)
+    : m_unit(1 / absoluteMax)
+    , m_low(m_unit * low)
+    , m_high(m_unit * high)
+    , m_masked(masked)
+{
+    const int steps = std::abs(gradient.high - gradient.low);
+    const int direction = gradient.low < gradient.high ? 1 : -1;
+    for (int i = 0; i <= steps; ++i)
+        m_stops.push_back({colors[gradient.low + direction * i - HEATMAP_COLOR_BLACK], float(i) * (1 / float(steps))});
+}
+
+HeatmapScale::Pixel<float> HeatmapScale::InterpolateHeatmapColor(float value) const
+{
+    if (value <= m_low)
+        return m_stops.front().color;
+    const float position = 1 / (m_high - m_low) * (value - m_low);
+    const auto next =
+        std::find_if(m_stops.begin() + 1, m_stops.end(), [&](const Stop& stop) { return stop.position > position; });
+    if (value >= m_high || next == m_stops.end())
+        return m_stops.back().color;
+
+    const Stop& previous = next[-1];
+    const float share = (position - next->position) / (previous.position - next->position);
+    Pixel<float> color;
+    for (size_t i = 0; i < color.size(); ++i)
+        color[i] = (previous.color[i] - next->color[i]) * share + next->color[i];
+    return color;
+}
+
+template <class Sample>
+HeatmapScale::Pixel<Sample> HeatmapScale::ColorOf(Sample sample) const
+{
+    if (m_masked == sample)
+        return {0, 0, 0};
+    constexpr float top = std::numeric_limits<Sample>::max();
+    const auto [red, green, blue] = InterpolateHeatmapColor(sample * m_unit);
+    return {Sample(red * top), Sample(green * top), Sample(blue * top)};
+}
+
+template <class Sample>
+void HeatmapScale::Paint(SampleSpan<Sample> samples, SampleSpan<Pixel<Sample>> pixels) const
+{
+    constexpr size_t values = size_t(std::numeric_limits<Sample>::max()) + 1;
+    size_t i = 0;
+    if (samples.Size() > values) { // then a table of all colours is less work
+        // An entry has a fourth sample, so that one instruction moves it. The next pixel overwrites that sample.
+        std::vector<std::array<Sample, 4>> table(values);
+        for (size_t value = 0; value < values; ++value)
+            std::ranges::copy(ColorOf(Sample(value)), table[value].begin());
+        const auto* entries = table.data();
+        for (; i < samples.Size() - 1; ++i)
+            std::memcpy(pixels.Part(i, 2).Bytes(), &entries[samples[i]], sizeof *entries);
+    }
+    for (; i < samples.Size(); ++i)
+        pixels.Set(i, ColorOf(samples[i]));
+}
+
+template void HeatmapScale::Paint(SampleSpan<uint8_t>, SampleSpan<Pixel<uint8_t>>) const;
+template void HeatmapScale::Paint(SampleSpan<uint16_t>, SampleSpan<Pixel<uint16_t>>) const;
+
+} // namespace Vexmora

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+
+namespace Vexmora {
+
+/// A run of samples. Unlike a std::span it may start at any address, as a client's memory does.
+template <class Sample>
+class SampleSpan
+{
+public:
+    SampleSpan(uint8_t* bytes, size_t size)
+        : m_bytes(bytes)
+        , m_size(size)
+    {}
+
+    uint8_t* Bytes() const { return m_bytes; }
+    size_t Size() const { return m_size; }
+    SampleSpan Part(size_t first, size_t size) const { return {m_bytes + first * sizeof(Sample), size}; }
+
+    Sample operator[](size_t i) const
+    {
+        Sample sample;
+        std::memcpy(&sample, m_bytes + i * sizeof sample, sizeof sample);
+        return sample;
+    }
+
+    void Set(size_t i, const Sample& sample) const { std::memcpy(m_bytes + i * sizeof sample, &sample, sizeof sample); }
+
+private:
+    uint8_t* m_bytes;
+    size_t m_size;
+};
+
+} // namespace Vexmora

@@ -1,0 +1,68 @@
+#include <analysis/UtilityImages.h>
+
+#include <core/ErrorMessages.h>
+
+namespace Vexmora {
+
+static void RequirePixels(const Site& site, const ImageImpl& image, const char* released)
+{
+    const PixelGuard guard(site, image);
+    guard.Require(image, released);
+    if (!image.GetData())
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ImageNotInitialized());
+}
+
+ImageImpl& RequireImage(const Site& site, const ImagePtr& image, const char* name)
+{
+    if (!image.IsValid())
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized(name));
+    return ImageInternal::GetImpl(image);
+}
+
+ImageImpl& RequireFilledImage(const Site& site, const ImagePtr& image, const char* name, const char* released)
+{
+    ImageImpl& found = RequireImage(site, image, name);
+    RequirePixels(site, found, released);
+    return found;
+}
+
+void RequireSameRegion(const Site& site, const ImageImpl& source, const ImageImpl& destination)
+{
+    const ImageGeometry& from = source.geometry;
+    const ImageGeometry& to = destination.geometry;
+    if (from.width != to.width || from.height != to.height || from.xOffset != to.xOffset || from.yOffset != to.yOffset)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+              ErrorMessages::InvalidParameterName(
+                  "The source and destination image have different width, height, x offset, and/or y offset.",
+                  "srcImage or destImage"));
+}
+
+ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset, uint64_t yOffset)
+{
+    ImagePtr image = Image::Create();
+    image->ResetImage(width, height, xOffset, yOffset, format);
+    return image;
+}
+
+UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, const ImageImpl& destination, const char* released)
+    : m_guard(site, source, destination)
+    , m_source(source)
+    , m_destination(destination)
+{
+    for (const auto& [image, name] : {std::pair(&source, "srcImage"), std::pair(&destination, "destImage")}) {
+        RequirePixels(site, *image, released);
+        if (image->IsCompressed())
+            Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+                  ErrorMessages::InvalidParameterName("A compressed image must be converted first.", name));
+    }
+}
+
+std::span<uint8_t> UtilityImages::Bytes(const ImageImpl& image, size_t pixelSize)
+{
+    uint64_t size = 0;
+    const bool overflows = __builtin_mul_overflow(image.geometry.width, image.geometry.height, &size) ||
+                           __builtin_mul_overflow(size, pixelSize, &size);
+    return image.Pixels(overflows ? UINT64_MAX : size);
+}
+
+} // namespace Vexmora

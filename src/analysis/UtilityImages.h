@@ -1,0 +1,63 @@
+#pragma once
+// How the image utilities get from the handles that they are given to pixels that they may touch.
+
+#include <analysis/SampleSpan.h>
+#include <image/ImagePtrInternal.h>
+#include <image/PixelGuard.h>
+
+#include <span>
+
+namespace Vexmora {
+
+/// The image behind a handle; `name` is the parameter's, for the message.
+/// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the handle is empty
+ImageImpl& RequireImage(const Site& site, const ImagePtr& image, const char* name);
+
+/// The same for an image that must have pixels.
+/// @throws Exception VEXMORA_ERR_INVALID_BUFFER, with the message `released`: its buffer was given back
+ImageImpl& RequireFilledImage(const Site& site, const ImagePtr& image, const char* name, const char* released);
+
+/// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the two differ in their size or offsets
+void RequireSameRegion(const Site& site, const ImageImpl& source, const ImageImpl& destination);
+
+/// A new image with uninitialised pixels.
+ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset = 0, uint64_t yOffset = 0);
+
+/// The source and the destination of a utility, whose pixels stay in place for as long as this object lives. Rows have no
+/// padding.
+class UtilityImages
+{
+public:
+    /// @throws Exception: as RequireFilledImage, or VEXMORA_ERR_INVALID_PARAMETER for a compressed image
+    UtilityImages(const Site& site, const ImageImpl& source, const ImageImpl& destination, const char* released);
+
+    /// All samples of the image, `perPixel` for each of its pixels.
+    /// @throws Exception VEXMORA_ERR_INVALID_BUFFER: its buffer holds fewer
+    template <class Sample>
+    SampleSpan<Sample> Source(size_t perPixel = 1) const
+    {
+        return Samples<Sample>(m_source, perPixel);
+    }
+
+    template <class Sample>
+    SampleSpan<Sample> Destination(size_t perPixel = 1) const
+    {
+        return Samples<Sample>(m_destination, perPixel);
+    }
+
+private:
+    static std::span<uint8_t> Bytes(const ImageImpl& image, size_t pixelSize);
+
+    template <class Sample>
+    static SampleSpan<Sample> Samples(const ImageImpl& image, size_t perPixel)
+    {
+        const std::span<uint8_t> bytes = Bytes(image, perPixel * sizeof(Sample));
+        return {bytes.data(), bytes.size() / sizeof(Sample)};
+    }
+
+    PixelGuard m_guard;
+    const ImageImpl& m_source;
+    const ImageImpl& m_destination;
+};
+
+} // namespace Vexmora
