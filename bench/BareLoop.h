@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/simulator/Library.h"
+#include <tests/support/Simulation.h>
 
 #include <filesystem>
 #include <memory>
@@ -69,14 +69,14 @@ public:
     }
 
 private:
-    static std::unique_ptr<Library> LoadCopy()
+    static std::unique_ptr<Simulation> LoadCopy()
     {
         char folder[] = "/tmp/bareloop.XXXXXX";
         if (!mkdtemp(folder))
             throw std::runtime_error("no temporary folder");
         const std::string copy = folder + std::string("/copy.cti");
         std::filesystem::copy_file(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", copy);
-        auto library = std::make_unique<Library>(copy);
+        auto library = std::make_unique<Simulation>(copy);
         std::filesystem::remove_all(folder);
         return library;
     }
@@ -90,7 +90,7 @@ private:
     /// Where each buffer starts. The producer allocates them, as it does for other clients: the speed of a copy depends on where
     /// its ends lie.
     std::vector<const uint8_t*> m_memory;
-    std::unique_ptr<Library> m_library;
+    std::unique_ptr<Simulation> m_library;
     TL_HANDLE m_system = nullptr;
     DS_HANDLE m_stream = nullptr;
     EVENT_HANDLE m_newBuffer = nullptr;

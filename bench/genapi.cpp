@@ -68,7 +68,7 @@ BENCHMARK(Load10000Nodes)->Unit(benchmark::kMillisecond);
 /// The whole start of a feature tree: the zipped description comes through the camera's port.
 void LoadSimulatedCamera(benchmark::State& state)
 {
-    Library library;
+    Simulation library;
     TL_HANDLE system = nullptr;
     library.GCInitLib();
     library.TLOpen(&system);

@@ -2,7 +2,7 @@
 // that whatever else the machine does hits them alike, and the medians of their rounds are compared.
 
 #include "BareLoop.h"
-#include "tests/core/Folder.h"
+#include <tests/support/Folder.h>
 
 #include <vexmora/Vexmora.h>
 
@@ -55,7 +55,7 @@ public:
 
 private:
     Folder m_cache;
-    Library m_library;
+    Simulation m_library;
     SystemPtr m_system;
 };
 

@@ -1,10 +1,10 @@
 // How fast the library finds cameras and passes events on. Take the medians of several repetitions:
 // bench_transport --benchmark_repetitions=9 --benchmark_report_aggregates_only
-#include <tests/core/Folder.h>
+#include <tests/support/Folder.h>
+#include <tests/support/Simulation.h>
 #include <vexmora/Vexmora.h>
 
 #include <benchmark/benchmark.h>
-#include <dlfcn.h>
 
 #include <atomic>
 #include <chrono>
@@ -18,14 +18,10 @@ using Clock = std::chrono::steady_clock;
 
 namespace {
 
-constexpr const char* producerFile = SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti";
-
 void Simulate(const std::string& command)
 {
-    static void* const library = dlopen(producerFile, RTLD_NOW | RTLD_LOCAL);
-    static const auto control = reinterpret_cast<int32_t (*)(const char*)>(dlsym(library, "SimControl"));
-    if (control(command.c_str()) < 0)
-        throw std::runtime_error(command);
+    static const Simulation simulate;
+    simulate(command);
 }
 
 SystemPtr GetSystem()
@@ -149,7 +145,7 @@ int main(int count, char** arguments)
 {
     const Folder cache;
     setenv("XDG_CACHE_HOME", cache.Path().c_str(), 1);
-    setenv("VEXMORA_GENTL64_CTI_VS140", producerFile, 1);
+    setenv("VEXMORA_GENTL64_CTI_VS140", simulatorFile, 1);
     benchmark::Initialize(&count, arguments);
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -1,4 +1,4 @@
-#include "transport/Simulation.h"
+#include <tests/support/SystemTest.h>
 
 using namespace Vexmora;
 using namespace Vexmora::GenApi;

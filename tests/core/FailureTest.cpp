@@ -1,4 +1,4 @@
-#include "Caught.h"
+#include <tests/support/Failures.h>
 
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>

@@ -1,4 +1,4 @@
-#include "Caught.h"
+#include <tests/support/Failures.h>
 
 #include <core/Singleton.h>
 #include <vexmora/Exception.h>

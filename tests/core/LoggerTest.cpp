@@ -1,4 +1,4 @@
-#include "Folder.h"
+#include <tests/support/Folder.h>
 
 #include <core/CPPLogger.h>
 #include <core/Failure.h>

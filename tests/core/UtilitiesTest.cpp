@@ -1,5 +1,5 @@
-#include "Caught.h"
-#include "Folder.h"
+#include <tests/support/Failures.h>
+#include <tests/support/Folder.h>
 
 #include <core/PixelFormats.h>
 #include <vexmora/Exception.h>
@@ -86,7 +86,7 @@ TEST(GetFiles, TellsFilesFromFolders)
 
 TEST(Module, IsFoundByAnAddress)
 {
-    EXPECT_EQ(std::string(GetModulePathFromFunction(reinterpret_cast<void*>(&Caught<void (*)()>))),
+    EXPECT_EQ(std::string(GetModulePathFromFunction(reinterpret_cast<void*>(&Caught))),
               std::filesystem::read_symlink("/proc/self/exe"));
     EXPECT_STREQ(GetModulePathFromFunction(nullptr), "");
 }

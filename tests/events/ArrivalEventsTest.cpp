@@ -1,5 +1,5 @@
-#include "Heard.h"
 #include "gentl/Modules.h"
+#include <tests/support/Waiting.h>
 
 #include <core/PtrInternal.h>
 #include <events/ArrivalEvents.h>
@@ -16,12 +16,12 @@ namespace {
 
 struct Both : InterfaceEventHandler
 {
-    explicit Both(Heard& heard)
+    explicit Both(Heard<std::string>& heard)
         : heard(heard)
     {}
     void OnDeviceArrival(CameraPtr) override { heard.Add("both: arrival"); }
     void OnDeviceRemoval(CameraPtr) override { heard.Add("both: removal"); }
-    Heard& heard;
+    Heard<std::string>& heard;
 };
 
 struct Arrivals : DeviceArrivalEventHandler
@@ -35,11 +35,11 @@ struct Arrivals : DeviceArrivalEventHandler
 
 struct Removals : DeviceRemovalEventHandler
 {
-    explicit Removals(Heard& heard)
+    explicit Removals(Heard<std::string>& heard)
         : heard(heard)
     {}
     void OnDeviceRemoval(CameraPtr) override { heard.Add("removal"); }
-    Heard& heard;
+    Heard<std::string>& heard;
 };
 
 struct ArrivalEventsTest : ModulesTest
@@ -51,7 +51,7 @@ struct ArrivalEventsTest : ModulesTest
         })
     {}
 
-    Heard changes, heard;
+    Heard<std::string> changes, heard;
     const ModuleHandle interface_;
     DeviceArrivalEvents events;
 };
@@ -64,9 +64,9 @@ TEST_F(ArrivalEventsTest, TellTheOwnerWhatComesAndGoes)
     interfaces.Start();
     events.Start();
     EXPECT_TRUE(events.IsLive());
-    Control("unplug SimGEV/Cam0");
-    Control("plug SimGEV/Cam1");
-    Control("plug Another");
+    simulate("unplug SimGEV/Cam0");
+    simulate("plug SimGEV/Cam1");
+    simulate("plug Another");
     EXPECT_EQ(changes.Take(3), (Lines{"+Another", "+SimGEV/Cam1", "-SimGEV/Cam0"}));
 }
 
@@ -75,8 +75,8 @@ TEST_F(ArrivalEventsTest, FalseDataIsLoggedAndTheNextEventComes)
     const LogLines log;
     events.Start();
     for (const char* const data : {"0200000000000000414200", "01000000", "0100000000000000", ""})
-        EXPECT_EQ(Control("event SimGEV 1001 " + std::string(data)), 0);
-    Control("event SimGEV 1001 01000000000000004142"); // without the NUL
+        EXPECT_EQ(simulate("event SimGEV 1001 " + std::string(data)), 0);
+    simulate("event SimGEV 1001 01000000000000004142"); // without the NUL
     EXPECT_EQ(changes.Take(1), Lines{"+AB"});
     EXPECT_EQ(log.Count("Invalid enum EVENT_BUS_ARRIVAL_REMOVAL = 2 Expected range from 0 to 1."), 1);
     EXPECT_EQ(log.Count("Couldn't get callback info"), 3);
@@ -101,10 +101,10 @@ TEST_F(ArrivalEventsTest, ClientsHearWhatTheyAskedFor)
     events.UnregisterEventHandler(throwing);
     EXPECT_EQ(log.Count("User callback exception caught"), 1);
     events.UnregisterEventHandler(removals);
-    EXPECT_EQ(FailureOf([&] { events.UnregisterEventHandler(removals); }), (Failure{-1014, "EventHandler is not registered"}));
+    EXPECT_EQ(GetFailure([&] { events.UnregisterEventHandler(removals); }), "-1014 EventHandler is not registered");
     events.UnregisterEventHandler(both);
     events.UnregisterEventHandler(arrivals);
-    EXPECT_EQ(FailureOf([&] { events.UnregisterEventHandler(arrivals); }), (Failure{-1014, "No event is registered"}));
+    EXPECT_EQ(GetFailure([&] { events.UnregisterEventHandler(arrivals); }), "-1014 No event is registered");
     EXPECT_FALSE(events.HasUserCallbacks());
 }
 
@@ -181,11 +181,11 @@ TEST_F(ArrivalEventsTest, WhatFollowsRemovalsWaitsForTheirCallbacks)
 
 TEST_F(ArrivalEventsTest, ProducersMayHaveNone)
 {
-    Control("plug Silent hotplug=poll");
+    simulate("plug Silent hotplug=poll");
     const auto ignore = [](ListChange, const std::string&) {};
     DeviceArrivalEvents silent(OpenInterface("Silent"), ignore);
     const std::string text = "Could not register event. Unsupported event type for this producer ID = ";
-    EXPECT_EQ(FailureOf([&] { silent.Start(); }), (Failure{-1003, text + "Vexmora GenTL Producer."}));
+    EXPECT_EQ(GetFailure([&] { silent.Start(); }), "-1003 " + text + "Vexmora GenTL Producer.");
     EXPECT_FALSE(silent.IsRegistered());
 
     producerId = "Some Pendrake2 Producer";
@@ -194,7 +194,7 @@ TEST_F(ArrivalEventsTest, ProducersMayHaveNone)
     EXPECT_TRUE(cameras.IsRegistered());
     EXPECT_FALSE(cameras.IsLive()) << "the list has to be asked for";
     InterfaceArrivalEvents interfaces(Module(system.handle), ignore);
-    EXPECT_EQ(FailureOf([&] { interfaces.Start(); }), (Failure{-1003, text + producerId + "."}));
+    EXPECT_EQ(GetFailure([&] { interfaces.Start(); }), "-1003 " + text + producerId + ".");
 }
 
 } // namespace

@@ -1,5 +1,5 @@
-#include "Heard.h"
 #include "gentl/Modules.h"
+#include <tests/support/Waiting.h>
 
 #include <GenApi/Features.h>
 #include <events/DeviceEvents.h>
@@ -17,7 +17,7 @@ namespace {
 struct Handler : DeviceEventHandler
 {
     explicit Handler(
-        Heard& heard, std::function<void()> call = [] {})
+        Heard<std::string>& heard, std::function<void()> call = [] {})
         : heard(heard)
         , call(std::move(call))
     {}
@@ -28,7 +28,7 @@ struct Handler : DeviceEventHandler
         heard.Add(std::string(name.c_str()) + " " + std::to_string(GetDeviceEventId()) + " " +
                   std::string(reinterpret_cast<const char*>(GetEventPayloadData()), GetEventPayloadDataSize()));
     }
-    Heard& heard;
+    Heard<std::string>& heard;
     const std::function<void()> call;
 };
 
@@ -62,10 +62,10 @@ struct DeviceEventsTest : ModulesTest
         std::string bytes = "0000" + number + std::string(24, '0');
         for (const char ch : payload)
             bytes += "0123456789abcdef"[ch >> 4], bytes += "0123456789abcdef"[ch & 15];
-        return Control("event SimGEV/Cam0 4 " + bytes);
+        return simulate("event SimGEV/Cam0 4 " + bytes);
     }
 
-    Heard heard;
+    Heard<std::string> heard;
 };
 
 constexpr int test = 0x9001, exposureEnd = 0x9003;
@@ -110,7 +110,7 @@ TEST_F(DeviceEventsTest, EachCallbackHasTheDataOfItsOwnEvent)
         const std::string text = std::to_string(1000 + i);
         Send("9001", text);
         expected.push_back("EventTest 36865 " + text);
-        Control("event SimU3V/Cam0 4 0000029000000000000000004100"); // least significant byte first
+        simulate("event SimU3V/Cam0 4 0000029000000000000000004100"); // least significant byte first
         expected.push_back(std::string("EventError 36866 A\0", 19));
     }
     std::sort(expected.begin(), expected.end());
@@ -124,8 +124,8 @@ TEST_F(DeviceEventsTest, UnknownAndCutMessagesDoNoHarm)
     const auto camera = Open("SimGEV/Cam0");
     Handler handler(heard);
     camera->events.RegisterEventHandler(handler);
-    Control("event SimGEV/Cam0 4 00009001");
-    Control("event SimGEV/Cam0 4");
+    simulate("event SimGEV/Cam0 4 00009001");
+    simulate("event SimGEV/Cam0 4");
     Send("1234", "what");
     EXPECT_EQ(heard.Take(3), (Lines{" 0 ", " 4660 what", "EventTest 36865 "}));
     camera->events.UnregisterEventHandler(handler);
@@ -136,12 +136,12 @@ TEST_F(DeviceEventsTest, NamesAreThoseOfTheCamera)
     const auto camera = Open("SimGEV/Cam0");
     DeviceEvents& events = camera->events;
     Handler handler(heard);
-    const auto failureOf = [&](const char* name) { return FailureOf([&] { events.RegisterEventHandler(handler, name); }); };
-    const Failure otherType{-1004, "EventHandler of different type is already registered with this processor"};
+    const auto failureOf = [&](const char* name) { return GetFailure([&] { events.RegisterEventHandler(handler, name); }); };
+    const std::string otherType = "-1004 EventHandler of different type is already registered with this processor";
 
-    EXPECT_EQ(failureOf("Test"), (Failure{-1014, "Unable to register event. Event 'Test' not found."}));
+    EXPECT_EQ(failureOf("Test"), "-1014 Unable to register event. Event 'Test' not found.");
     for (int round = 0; round < 2; ++round) {
-        EXPECT_EQ(failureOf("EventExposureEnd"), Failure{});
+        EXPECT_EQ(failureOf("EventExposureEnd"), "");
         EXPECT_EQ(handler.GetEventType(), VEXMORA_EVENT_DEVICE_EVENT_NAMED);
         EXPECT_EQ(handler.GetDeviceEventName(), "EventExposureEnd");
         EXPECT_EQ(handler.GetDeviceEventId(), uint64_t(exposureEnd));
@@ -152,13 +152,13 @@ TEST_F(DeviceEventsTest, NamesAreThoseOfTheCamera)
     {
         void OnImageEvent(ImagePtr) override {}
     } images;
-    EXPECT_EQ(FailureOf([&] { events.RegisterEventHandler(images); }), otherType);
+    EXPECT_EQ(GetFailure([&] { events.RegisterEventHandler(images); }), otherType);
 
-    EXPECT_EQ(FailureOf([&] { events.AttachNodeMap(*camera->nodeMap); }),
-              (Failure{-1004, "Parameter is already set. NodeMap was expected to be NULL."}));
+    EXPECT_EQ(GetFailure([&] { events.AttachNodeMap(*camera->nodeMap); }),
+              "-1004 Parameter is already set. NodeMap was expected to be NULL.");
     events.DetachNodeMap();
-    EXPECT_EQ(FailureOf([&] { events.DetachNodeMap(); }), (Failure{-1001, "Nodemap was not attached."}));
-    EXPECT_EQ(failureOf("Anything"), Failure{}) << "without a node map there are no names";
+    EXPECT_EQ(GetFailure([&] { events.DetachNodeMap(); }), "-1001 Nodemap was not attached.");
+    EXPECT_EQ(failureOf("Anything"), "") << "without a node map there are no names";
     Send("9001", "text");
     EXPECT_EQ(heard.Take(1), Lines{" 36865 "});
     events.UnregisterEventHandler(handler);
@@ -194,7 +194,7 @@ TEST_F(DeviceEventsTest, AFeatureCallbackMayCloseTheCamera)
             heard.Add("closed");
         }
         std::unique_ptr<OpenedCamera> camera;
-        Heard& heard;
+        Heard<std::string>& heard;
     } closing{Open("SimGEV/Cam0"), heard};
     const std::shared_ptr<GenApi::NodeMap> nodeMap = closing.camera->nodeMap;
     GenApi::Register(nodeMap->GetNode("EventTest"), closing, &Closing::OnChange, GenApi::PostOutsideLock);

@@ -55,12 +55,12 @@ TEST(DeviceEventUtility, ReadsPayloadsOfTheRightSizeAlone)
     DeviceEventExposureEndData exposure{7};
     DeviceEventInferenceData inference{7, 7, 7};
     for (const size_t size : {0, 7, 9, 15, 17}) {
-        EXPECT_EQ(FailureOf([&] { DeviceEventUtility::ParseDeviceEventExposureEnd(bytes, size, exposure); }),
-                  (Failure{-1019, "EventExposureEnd payload data cannot be parsed."}));
-        EXPECT_EQ(FailureOf([&] { DeviceEventUtility::ParseDeviceEventInference(bytes, size, inference); }),
-                  (Failure{-1019, "EventInference payload data cannot be parsed."}));
+        EXPECT_EQ(GetFailure([&] { DeviceEventUtility::ParseDeviceEventExposureEnd(bytes, size, exposure); }),
+                  "-1019 EventExposureEnd payload data cannot be parsed.");
+        EXPECT_EQ(GetFailure([&] { DeviceEventUtility::ParseDeviceEventInference(bytes, size, inference); }),
+                  "-1019 EventInference payload data cannot be parsed.");
     }
-    EXPECT_EQ(FailureOf([&] { DeviceEventUtility::ParseDeviceEventExposureEnd(nullptr, 8, exposure); }).code, -1019);
+    EXPECT_EQ(Caught([&] { DeviceEventUtility::ParseDeviceEventExposureEnd(nullptr, 8, exposure); }).GetError(), -1019);
     EXPECT_EQ(exposure.frameId + inference.frameId, 14u);
 
     DeviceEventUtility::ParseDeviceEventExposureEnd(bytes, 8, exposure);

@@ -1,5 +1,5 @@
-#include "Heard.h"
 #include "gentl/Modules.h"
+#include <tests/support/Waiting.h>
 
 #include <events/EventProcessor.h>
 
@@ -26,10 +26,10 @@ struct EventProcessorTest : ModulesTest
             std::snprintf(digits, sizeof digits, "%02x", ch);
             bytes += digits;
         }
-        EXPECT_EQ(Control("event sys 0 " + bytes), 0);
+        EXPECT_EQ(simulate("event sys 0 " + bytes), 0);
     }
 
-    Heard heard;
+    Heard<std::string> heard;
     EventProcessor processor;
 };
 
@@ -43,7 +43,7 @@ TEST_F(EventProcessorTest, CanBeStartedAgain)
         EXPECT_EQ(heard.Take(1), Lines{text});
         processor.Stop();
         EXPECT_FALSE(processor.IsRunning());
-        EXPECT_LT(Control("event sys 0 00"), 0) << "nobody listens";
+        EXPECT_LT(simulate.control("event sys 0 00"), 0) << "nobody listens";
     }
 }
 
@@ -52,18 +52,18 @@ TEST_F(EventProcessorTest, SaysWhyItCantStart)
     const struct
     {
         const char* fault;
-        Failure failure;
+        std::string failure;
     } cases[] = {
         {"GCRegisterEvent:0 -1003",
-         {-1003, "Could not register event. Unsupported event type for this producer ID = Vexmora GenTL Producer."}},
-        {"GCRegisterEvent:0 -1009", {-1009, "Could not register event due to invalid parameter"}},
-        {"GCRegisterEvent:0 -1020", {-1020, "Could not register event"}},
-        {"GCRegisterEvent:0 0", {-1006, "Could not register event"}},
-        {"EventGetInfo:3 -1014", {-1014, "Could not read max event size!"}},
+         "-1003 Could not register event. Unsupported event type for this producer ID = Vexmora GenTL Producer."},
+        {"GCRegisterEvent:0 -1009", "-1009 Could not register event due to invalid parameter"},
+        {"GCRegisterEvent:0 -1020", "-1020 Could not register event"},
+        {"GCRegisterEvent:0 0", "-1006 Could not register event"},
+        {"EventGetInfo:3 -1014", "-1014 Could not read max event size!"},
     };
     for (const auto& each : cases) {
-        Control("fail " + std::string(each.fault));
-        EXPECT_EQ(FailureOf([&] { processor.Start(); }), each.failure) << each.fault;
+        simulate("fail " + std::string(each.fault));
+        EXPECT_EQ(GetFailure([&] { processor.Start(); }), each.failure) << each.fault;
         EXPECT_FALSE(processor.IsRunning());
     }
     processor.Start();
@@ -74,9 +74,9 @@ TEST_F(EventProcessorTest, SaysWhyItCantStart)
 TEST_F(EventProcessorTest, WhatCantBeReadIsLoggedAndTheNextEventComes)
 {
     const LogLines log;
-    Control("fail EventGetData:0 -1010 3");
+    simulate("fail EventGetData:0 -1010 3");
     processor.Start();
-    Control("fail EventGetDataInfo:1 -1014");
+    simulate("fail EventGetDataInfo:1 -1014");
     Send("lost");
     Send("next");
     EXPECT_EQ(heard.Take(1), Lines{"next"});
@@ -90,17 +90,17 @@ TEST_F(EventProcessorTest, StopsWhateverTheProducerAnswers)
     const ModuleHandle interface_ = OpenInterface("SimU3V");
     EventProcessor gone(interface_, EVENT_ERROR, [](const EventData&) {});
     gone.Start();
-    Control("unplug SimU3V");
+    simulate("unplug SimU3V");
     std::this_thread::sleep_for(20ms);
     gone.Stop();
 
-    const int waits = Control("count EventGetData:0");
+    const int waits = simulate("count EventGetData:0");
     processor.Start();
-    while (Control("count EventGetData:0") == waits)
+    while (simulate("count EventGetData:0") == waits)
         std::this_thread::sleep_for(1ms);
-    Control("fail EventKill:0 0");
-    Control("fail EventFlush -1010");
-    Control("fail GCUnregisterEvent -1010");
+    simulate("fail EventKill:0 0");
+    simulate("fail EventFlush -1010");
+    simulate("fail GCUnregisterEvent -1010");
     const LogLines log;
     processor.Stop(); // the first kill is lost
     EXPECT_EQ(log.Count("Could not flush events"), 1);
@@ -115,9 +115,9 @@ TEST_F(EventProcessorTest, ADeliveryMayEndIt)
         heard.Add("ended");
     });
     ending->Start();
-    Control("event SimU3V 0 00000000");
+    simulate("event SimU3V 0 00000000");
     EXPECT_EQ(heard.Take(1), Lines{"ended"});
-    EXPECT_LT(Control("event SimU3V 0 00000000"), 0);
+    EXPECT_LT(simulate.control("event SimU3V 0 00000000"), 0);
 }
 
 } // namespace

@@ -1,5 +1,5 @@
-#include "Heard.h"
 #include "gentl/Modules.h"
+#include <tests/support/Waiting.h>
 
 #include <core/PtrInternal.h>
 #include <events/ImageEventHandlerInternal.h>
@@ -44,12 +44,12 @@ ImageList MakeList(uint64_t width)
 }
 
 /// Reports when the calling thread has ended: nothing of the test is in use by it then.
-void ReportThreadEnd(Heard& heard)
+void ReportThreadEnd(Heard<std::string>& heard)
 {
     struct Report
     {
         ~Report() { heard.Add("ended"); }
-        Heard& heard;
+        Heard<std::string>& heard;
     };
     thread_local const Report report{heard};
 }
@@ -112,7 +112,7 @@ TEST(ImageHandler, StopLetsTheCallbackEndAndTheRestGo)
 
 TEST(ImageHandler, MayEndItselfInItsCallback)
 {
-    Heard heard;
+    Heard<std::string> heard;
     std::optional<ImageEventHandlerInternal> handler;
     Images client([&](ImagePtr) {
         ReportThreadEnd(heard);
@@ -126,7 +126,7 @@ TEST(ImageHandler, MayEndItselfInItsCallback)
 TEST(ImageHandler, ACallbackThatDoesntReturnIsLeftToItself)
 {
     const LogLines log;
-    Heard heard;
+    Heard<std::string> heard;
     Gate gate;
     Images client([&](ImagePtr) {
         ReportThreadEnd(heard);
@@ -145,7 +145,7 @@ TEST(ImageHandler, ACallbackThatDoesntReturnIsLeftToItself)
 TEST(ImageListHandler, TheStreamWaitsForSlowClients)
 {
     Gate gate;
-    Heard heard;
+    Heard<std::string> heard;
     Lists client([&](ImageList images) {
         const uint64_t width = images.GetByIndex(0)->GetWidth();
         if (width == 1)
@@ -172,7 +172,7 @@ TEST(ImageListHandler, TheStreamWaitsForSlowClients)
 
 TEST(ImageListHandler, StopEndsWaitingStreams)
 {
-    Heard heard;
+    Heard<std::string> heard;
     std::optional<ImageListEventHandlerInternal> handler;
     std::future<void> waiting;
     Lists client([&](ImageList) {

@@ -1,5 +1,5 @@
-#include "Heard.h"
 #include "gentl/Modules.h"
+#include <tests/support/Waiting.h>
 
 #include <GenApi/Features.h>
 #include <events/ModuleEvents.h>
@@ -25,7 +25,7 @@ using ModuleEventsTest = ModulesTest;
 
 TEST_F(ModuleEventsTest, ErrorsGoToTheLoggingHandlers)
 {
-    Heard heard;
+    Heard<std::string> heard;
     LoggingHandlers handlers;
     Logger logger([&](LoggingEventData& event) {
         heard.Add(std::string(event.GetCategoryName()) + " " + event.GetPriorityName() + " " + event.GetLogMessage());
@@ -38,8 +38,8 @@ TEST_F(ModuleEventsTest, ErrorsGoToTheLoggingHandlers)
     const ModuleHandle interface_ = OpenInterface("SimGEV");
     const ModuleEvents systemEvents(system, nullptr, handlers, "sys"), interfaceEvents(interface_, nullptr, handlers, "if");
     EXPECT_FALSE(systemEvents.HasModuleEvents());
-    Control("event sys 0 0DFCFFFF6C6F7374"); // -1011 "lost"
-    Control("event SimGEV 0 00000000");
+    simulate("event sys 0 0DFCFFFF6C6F7374"); // -1011 "lost"
+    simulate("event SimGEV 0 00000000");
     EXPECT_EQ(heard.Take(2), (Lines{"if INFO  (GC_ERROR: 0)", "sys ERROR lost (GC_ERROR: -1011)"}));
     EXPECT_TRUE(handlers.Unregister(logger));
     EXPECT_FALSE(handlers.Unregister(logger));
@@ -47,7 +47,7 @@ TEST_F(ModuleEventsTest, ErrorsGoToTheLoggingHandlers)
 
 TEST_F(ModuleEventsTest, FeaturesFollowTheirModule)
 {
-    Control("plug Modules hotplug=module");
+    simulate("plug Modules hotplug=module");
     const ModuleHandle interface_ = OpenInterface("Modules");
     std::shared_ptr<GenApi::NodeMap> nodeMap;
     std::shared_ptr<Port> port;
@@ -56,7 +56,7 @@ TEST_F(ModuleEventsTest, FeaturesFollowTheirModule)
     struct Watcher
     {
         void OnChange(GenApi::INode* node) { heard.Add(node->GetName().c_str()); }
-        Heard heard;
+        Heard<std::string> heard;
     } watcher;
     GenApi::Register(nodeMap->GetNode("EventDeviceListChanged"), watcher, &Watcher::OnChange, GenApi::PostOutsideLock);
     GenApi::Find<GenApi::IEnumeration>(nodeMap.get(), "EventSelector")->FromString("DeviceListChanged");
@@ -65,7 +65,7 @@ TEST_F(ModuleEventsTest, FeaturesFollowTheirModule)
     LoggingHandlers handlers;
     const ModuleEvents events(interface_, nodeMap.get(), handlers, "if");
     EXPECT_TRUE(events.HasModuleEvents());
-    EXPECT_EQ(Control("plug Modules/Cam1"), 0);
+    EXPECT_EQ(simulate("plug Modules/Cam1"), 0);
     EXPECT_EQ(watcher.heard.Take(1), Lines{"EventDeviceListChanged"});
 }
 

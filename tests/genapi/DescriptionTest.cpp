@@ -1,5 +1,6 @@
 #include "Fixture.h"
-#include "core/Folder.h"
+#include <tests/support/Failures.h>
+#include <tests/support/Folder.h>
 
 #include "platform/genapi/NodeMapRef.h"
 
@@ -25,12 +26,7 @@ std::string Repeat(const std::string& text, int count)
 
 std::string Failure(const std::string& data, ContentType content = ContentType::Xml)
 {
-    try {
-        CNodeMapFactory(content, data.data(), data.size()).CreateNodeMap("Device");
-    } catch (const RuntimeException& wrong) {
-        return wrong.what();
-    }
-    return "none";
+    return GetFailure<RuntimeException>([&] { CNodeMapFactory(content, data.data(), data.size()).CreateNodeMap("Device"); });
 }
 
 std::string Zip(const std::vector<std::pair<const char*, std::string>>& entries, int level)
@@ -71,7 +67,7 @@ TEST(Descriptions, ThatAreWrongSayWhere)
         {std::string(33 << 20, ' '), "The description is larger than 33554432 bytes"},
     };
     for (const Case& each : cases)
-        EXPECT_EQ(Failure(each.text), each.message);
+        EXPECT_EQ(Failure(each.text), std::string("RuntimeException: ") + each.message);
     EXPECT_THROW(ReadDescriptionFile("/no/such/file.xml", ContentType::Xml), RuntimeException);
 }
 
@@ -106,14 +102,14 @@ TEST(Descriptions, AreFoundInZipArchives)
         EXPECT_EQ(CPointer<IInteger>(reference->GetNode("A"))->GetValue(), 5);
         EXPECT_EQ(reference->GetDeviceName(), "Device");
 
-        EXPECT_NE(Failure(archive.substr(0, archive.size() / 2), ContentType::ZippedXml), "none");
+        EXPECT_NE(Failure(archive.substr(0, archive.size() / 2), ContentType::ZippedXml), "");
         std::string damaged = archive;
         damaged[damaged.find("Camera.XML") + 60] ^= 1;
-        EXPECT_NE(Failure(damaged, ContentType::ZippedXml), "none");
+        EXPECT_NE(Failure(damaged, ContentType::ZippedXml), "");
     }
     EXPECT_EQ(Failure(Zip({{"bomb.xml", std::string(40 << 20, ' ')}}, 9), ContentType::ZippedXml),
-              "The zipped description holds more than 33554432 bytes");
-    EXPECT_EQ(Failure("", ContentType::ZippedXml), "The zipped description is no zip archive (0 bytes)");
+              "RuntimeException: The zipped description holds more than 33554432 bytes");
+    EXPECT_EQ(Failure("", ContentType::ZippedXml), "RuntimeException: The zipped description is no zip archive (0 bytes)");
 }
 
 TEST(Descriptions, TakeInNodesOfOthers)

@@ -1,4 +1,5 @@
 #include "Fixture.h"
+#include <tests/support/Failures.h>
 
 #include <gtest/gtest.h>
 
@@ -20,17 +21,6 @@ std::string Children(INode* node, _ELinkType type)
     node_vector children;
     node->GetChildren(children, type);
     return NamesOf(children);
-}
-
-template <class Call>
-std::string FailureOf(Call&& call)
-{
-    try {
-        call();
-    } catch (const GenericException& failure) {
-        return failure.GetTypeName() + std::string(": ") + failure.what();
-    }
-    return "none";
 }
 
 constexpr const char* parts = R"(
@@ -88,7 +78,8 @@ TEST(Nodes, FollowTheirPortAndWhatClientsImpose)
     EXPECT_EQ(a->GetAccessMode(), RW);
     a->ImposeAccessMode(RO);
     EXPECT_EQ(a->GetAccessMode(), RO);
-    EXPECT_EQ(FailureOf([&] { CPointer<IInteger>(a)->SetValue(1, false); }), "AccessException: Node A is not writable");
+    EXPECT_EQ(GetFailure<GenericException>([&] { CPointer<IInteger>(a)->SetValue(1, false); }),
+              "AccessException: Node A is not writable");
     a->ImposeAccessMode(RW);
     EXPECT_EQ(a->GetAccessMode(), RW);
     tree["Fixed"]->ImposeAccessMode(RW);
@@ -120,16 +111,18 @@ TEST(Nodes, ThatLackSomethingSayWhat)
         <IntSwissKnife Name="Sum"><pVariable Name="X">Sum2</pVariable><Formula>X + 1</Formula></IntSwissKnife>
         <IntSwissKnife Name="Sum2"><pVariable Name="X">Sum</pVariable><Formula>X + 1</Formula></IntSwissKnife>)"),
                     &device);
-    const auto read = [&](const char* name) { return FailureOf([&] { CPointer<IInteger>(tree[name])->GetValue(); }); };
+    const auto read = [&](const char* name) {
+        return GetFailure<GenericException>([&] { CPointer<IInteger>(tree[name])->GetValue(); });
+    };
     EXPECT_EQ(read("Lost"), "AccessException: Node Lost is not readable: there is no node Missing");
     EXPECT_EQ(read("Wrong"), "AccessException: Node Wrong is not readable: Formula is wrong at offset 3: missing value");
     EXPECT_EQ(read("Divided"), "RuntimeException: The formula of Divided divides by zero");
     EXPECT_EQ(read("Ring"), "RuntimeException: Node Ring depends on itself");
     EXPECT_EQ(read("Sum2"), "RuntimeException: Node Sum2 depends on itself");
     EXPECT_EQ(tree["Old"]->GetAccessMode(), NI);
-    EXPECT_EQ(FailureOf([&] { CPointer<IRegister>(tree["Nowhere"])->GetAddress(); }),
+    EXPECT_EQ(GetFailure<GenericException>([&] { CPointer<IRegister>(tree["Nowhere"])->GetAddress(); }),
               "AccessException: Node Nowhere is not implemented: there is no node Missing");
-    EXPECT_EQ(FailureOf([&] { CPointer<IInteger>(tree["Ring"])->SetValue(1, false); }),
+    EXPECT_EQ(GetFailure<GenericException>([&] { CPointer<IInteger>(tree["Ring"])->SetValue(1, false); }),
               "RuntimeException: Node Ring depends on itself");
 }
 
@@ -158,12 +151,12 @@ TEST(Nodes, ThatDependOnTooMuchGiveUp)
                     "</pVariable><Formula>A + B</Formula></IntSwissKnife>";
     const Tree chained(chain);
     EXPECT_EQ(CPointer<IInteger>(chained["C100"])->GetValue(), 1);
-    EXPECT_NE(FailureOf([&] { CPointer<IInteger>(chained["C9999"])->GetValue(); }), "none");
+    EXPECT_NE(GetFailure<GenericException>([&] { CPointer<IInteger>(chained["C9999"])->GetValue(); }), "");
     MemoryDevice device;
     device.Set(0, 1);
     const Tree doubled(tree, &device);
     EXPECT_EQ(CPointer<IInteger>(doubled["A10"])->GetValue(), 1024);
-    EXPECT_NE(FailureOf([&] { CPointer<IInteger>(doubled["A59"])->GetValue(); }), "none");
+    EXPECT_NE(GetFailure<GenericException>([&] { CPointer<IInteger>(doubled["A59"])->GetValue(); }), "");
 }
 
 TEST(Numbers, StayInsideTheTightestLimits)

@@ -1,7 +1,7 @@
 #include "CameraStandIn.h"
 #include "Description.h"
-#include "Failures.h"
 #include "Members.h"
+#include <tests/support/Failures.h>
 
 #include <gtest/gtest.h>
 #include <vexmora/Exception.h>
@@ -96,11 +96,11 @@ private:
         ++m_checked;
         if (!m_has(*m_features.at(name), "")) {
             EXPECT_EQ(member.GetAccessMode(), NI);
-            EXPECT_EQ(FailureOf(use).substr(0, 29), "-1006 Invalid handle of type ");
+            EXPECT_EQ(GetFailure(use).substr(0, 29), "-1006 Invalid handle of type ");
             return;
         }
         EXPECT_EQ(member.GetName(), name);
-        EXPECT_EQ(FailureOf(use), "");
+        EXPECT_EQ(GetFailure(use), "");
         if (*value) {
             EXPECT_EQ(dynamic_cast<IValue&>(*m_device.GetNode(name)).ToString(), value);
         }
@@ -114,21 +114,21 @@ private:
         const std::string failure = "-2006 GenICam::AccessException= ";
         if (!m_has(feature, "")) {
             EXPECT_EQ(member.GetAccessMode(), NI);
-            EXPECT_EQ(FailureOf([&] { numbered.Get(); }), failure + "Feature not present (reference not valid)");
+            EXPECT_EQ(GetFailure([&] { numbered.Get(); }), failure + "Feature not present (reference not valid)");
             return;
         }
-        EXPECT_EQ(FailureOf([&] { numbered.Get(); }), failure + "Unknown IntValue 0");
+        EXPECT_EQ(GetFailure([&] { numbered.Get(); }), failure + "Unknown IntValue 0");
         int value = 0;
         for (const std::string& entry : EntriesOf(feature.enumeration)) {
             SCOPED_TRACE(entry);
             if (m_has(feature, entry)) {
-                EXPECT_EQ(FailureOf([&] { numbered.Set(value); }), "");
+                EXPECT_EQ(GetFailure([&] { numbered.Set(value); }), "");
                 EXPECT_EQ(numbered.Get(), value);
                 IEnumEntry* const current = dynamic_cast<IEnumeration&>(*m_device.GetNode(name)).GetCurrentEntry();
                 EXPECT_EQ(numbered.GetEntry(value), current);
                 EXPECT_TRUE(current->GetSymbolic() == entry.c_str() || current->GetName() == entry.c_str());
             } else {
-                EXPECT_EQ(FailureOf([&] { numbered.Set(value); }),
+                EXPECT_EQ(GetFailure([&] { numbered.Set(value); }),
                           failure + "EnumEntry " + std::to_string(value) + " not present");
                 EXPECT_EQ(numbered.GetEntry(value), nullptr);
             }
@@ -232,14 +232,14 @@ TEST(CameraMembers, KeepTheirBindingWhenInitFails)
         if (fail)
             throw Exception(0, "", "", "no camera", VEXMORA_ERR_IO);
     });
-    EXPECT_EQ(FailureOf([&] { camera.Init(); }), "-1010 no camera");
+    EXPECT_EQ(GetFailure([&] { camera.Init(); }), "-1010 no camera");
     EXPECT_EQ(camera.Width->GetAccessMode(), NI);
 
     fail = false;
     camera.Init();
     fail = true;
-    EXPECT_EQ(FailureOf([&] { camera.Init(); }), "-1010 no camera");
-    EXPECT_EQ(FailureOf([&] { camera.Width->SetValue(640); }), "");
+    EXPECT_EQ(GetFailure([&] { camera.Init(); }), "-1010 no camera");
+    EXPECT_EQ(GetFailure([&] { camera.Width->SetValue(640); }), "");
 }
 
 TEST(CameraMembers, AreBoundUpToALookupThatFails)
@@ -248,7 +248,7 @@ TEST(CameraMembers, AreBoundUpToALookupThatFails)
     device.LoadXMLFromString(Describe("Camera").c_str());
     device.failAt = "Width";
     CameraStandIn camera(device);
-    EXPECT_EQ(FailureOf([&] { camera.Init(); }), "-1010 lookup");
+    EXPECT_EQ(GetFailure([&] { camera.Init(); }), "-1010 lookup");
     EXPECT_EQ(camera.AcquisitionLineRate->GetAccessMode(), RW);
     EXPECT_EQ(camera.WriteParamsLocked->GetAccessMode(), NI);
 }
@@ -264,8 +264,8 @@ TEST(CameraMembers, RefuseFeaturesOfAnotherKind)
     camera.Init();
     EXPECT_EQ(camera.Width->GetName(), "Width");
     EXPECT_EQ(camera.TriggerMode->GetAccessMode(), RW);
-    EXPECT_EQ(FailureOf([&] { camera.Width->GetValue(); }).substr(0, 29), "-1006 Invalid handle of type ");
-    EXPECT_EQ(FailureOf([&] { camera.TriggerMode->GetValue(); }),
+    EXPECT_EQ(GetFailure([&] { camera.Width->GetValue(); }).substr(0, 29), "-1006 Invalid handle of type ");
+    EXPECT_EQ(GetFailure([&] { camera.TriggerMode->GetValue(); }),
               "-2006 GenICam::AccessException= Feature not present (reference not valid)");
 }
 
@@ -277,8 +277,8 @@ TEST(CameraMembers, MayOutliveTheNodesTheyStoodFor)
     camera.Init();
     device.Destroy();
     EXPECT_EQ(camera.Width->GetAccessMode(), NI);
-    EXPECT_NE(FailureOf([&] { camera.Width->GetValue(); }), "");
-    EXPECT_NE(FailureOf([&] { camera.TriggerMode->SetValue(TriggerMode_On); }), "");
+    EXPECT_NE(GetFailure([&] { camera.Width->GetValue(); }), "");
+    EXPECT_NE(GetFailure([&] { camera.TriggerMode->SetValue(TriggerMode_On); }), "");
 
     device.LoadXMLFromString(Describe("Camera").c_str());
     camera.Init();

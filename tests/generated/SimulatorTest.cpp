@@ -59,7 +59,7 @@ private:
 
 TEST(SimulatedCameraMembers, StandForItsFeaturesAndEntries)
 {
-    SimulatedProducer::Get().Control("reset");
+    SimulatedProducer::Get()("reset");
     SimulatedCamera device("SimGEV/Cam0");
     CameraStandIn camera(device.map);
     camera.Init();
@@ -72,7 +72,7 @@ TEST(SimulatedCameraMembers, StandForItsFeaturesAndEntries)
 
 TEST(SimulatedCameraMembers, SetAndReadItsFeatures)
 {
-    SimulatedProducer::Get().Control("reset");
+    SimulatedProducer::Get()("reset");
     SimulatedCamera device("SimU3V/Cam0");
     CameraStandIn camera(device.map);
     camera.Init();

@@ -1,4 +1,4 @@
-#include "Failures.h"
+#include <tests/support/Failures.h>
 
 #include <gtest/gtest.h>
 #include <vexmora/CameraEnumerations.h>
@@ -51,7 +51,7 @@ protected:
 TEST_F(TypedEnumeration, TellsWrongUseApart)
 {
     CEnumerationTRef<int> mode;
-    const auto setting = [&](int value) { return FailureOf([&] { mode.SetValue(value); }); };
+    const auto setting = [&](int value) { return GetFailure([&] { mode.SetValue(value); }); };
     EXPECT_EQ(setting(0), "-2006 GenICam::AccessException= Feature not present (reference not valid)");
 
     Bind(mode, {"Off", "On", "Later", "Missing"});
@@ -79,8 +79,8 @@ TEST_F(TypedEnumeration, ReadsAndWritesByEnumeratorNameAndDeviceValue)
     EXPECT_EQ(member.GetCurrentEntry(), Feature("EnumEntry_TriggerMode_Off"));
     EXPECT_EQ(member.GetEntry(TriggerMode_On), Feature("EnumEntry_TriggerMode_On"));
     EXPECT_EQ(member.GetEntry(int64_t(5)), Feature("EnumEntry_TriggerMode_On"));
-    EXPECT_EQ(FailureOf([&] { member.SetNumEnums(-1); }), "");
-    EXPECT_EQ(FailureOf([&] { member(); }), "-2006 GenICam::AccessException= Unknown IntValue 9");
+    EXPECT_EQ(GetFailure([&] { member.SetNumEnums(-1); }), "");
+    EXPECT_EQ(GetFailure([&] { member(); }), "-2006 GenICam::AccessException= Unknown IntValue 9");
 }
 
 TEST_F(TypedEnumeration, ReportsFailuresUnderItsOwnName)
@@ -111,8 +111,8 @@ TEST_F(TypedEnumeration, SharesItsEntriesWithCopiesUntilOneOfThemGoes)
 
     original.reset();
     const std::string detached = "-1006 Invalid handle of type CEnumerationTRef.";
-    EXPECT_EQ(FailureOf([&] { copy.GetValue(); }), detached);
-    EXPECT_EQ(FailureOf([&] { assigned.SetEnumReference(0, "Off"); }), detached);
+    EXPECT_EQ(GetFailure([&] { copy.GetValue(); }), detached);
+    EXPECT_EQ(GetFailure([&] { assigned.SetEnumReference(0, "Off"); }), detached);
     EXPECT_EQ(copy.GetIntValue(), 5);
-    EXPECT_EQ(FailureOf([&] { copy.SetReference(nullptr); }), "");
+    EXPECT_EQ(GetFailure([&] { copy.SetReference(nullptr); }), "");
 }

@@ -46,17 +46,15 @@ TEST_F(ProducerSearch, RefusesWhatIsNoProducerAndLeavesNothingLoaded)
 {
     const std::string other = folder.Path("Other%s.cti");
     std::filesystem::copy_file(noProducer, other);
-    EXPECT_EQ(FailureOf([&] { GenTLProducer producer(other); }),
-              (Failure{-1014, "Unable to load one or more GenTL functions at " + other + "."}));
+    EXPECT_EQ(GetFailure([&] { GenTLProducer producer(other); }),
+              "-1014 Unable to load one or more GenTL functions at " + other + ".");
     EXPECT_FALSE(IsLoaded(other));
 
     folder.Write("Text.cti", "no library at all");
     for (const std::string& file : {folder.Path("Text.cti"), folder.Path("Missing.cti"), std::string()}) {
-        const Failure failure = FailureOf([&] { GenTLProducer producer(file); });
-        EXPECT_EQ(failure.code, -1014);
-        EXPECT_TRUE(failure.message.starts_with("Unable to load /") &&
-                    failure.message.ends_with("/../../cti64/vs2015/" + file + "."))
-            << failure.message;
+        const std::string failure = GetFailure([&] { GenTLProducer producer(file); });
+        EXPECT_TRUE(failure.starts_with("-1014 Unable to load /") && failure.ends_with("/../../cti64/vs2015/" + file + "."))
+            << failure;
     }
 }
 

@@ -38,8 +38,8 @@ TEST(Uncompress, ReadsArchivesAndStreams)
     EXPECT_EQ(UncompressGenICamXML(zipped), text);
     EXPECT_EQ(UncompressGenICamXML(stream), text);
 
-    const Failure noArchive{-1001, "Unable to uncompress ZIP file"}, noStream{-1001, "Unable to uncompress XML data"};
-    const auto failureOf = [](const std::string& data) { return FailureOf([&] { UncompressGenICamXML(data); }); };
+    const std::string noArchive = "-1001 Unable to uncompress ZIP file", noStream = "-1001 Unable to uncompress XML data";
+    const auto failureOf = [](const std::string& data) { return GetFailure([&] { UncompressGenICamXML(data); }); };
     for (size_t length = 4; length < 100; length += 7)
         EXPECT_EQ(failureOf(zipped.substr(0, length)), noArchive) << length;
     EXPECT_EQ(failureOf(stream.substr(0, stream.size() / 2)), noStream);
@@ -74,9 +74,9 @@ struct GuiXmlTest : ModulesTest
         folder.Write("manifest", words({0, uint32_t(count), 1, type << 10, uint32_t(address >> 32), uint32_t(address), 0,
                                         uint32_t(file.size()), 0x0AFF0102, 1, 2, 3, 4}));
         folder.Write("file", file);
-        EXPECT_EQ(Control("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("manifest")), 0);
-        EXPECT_EQ(Control("mem SimGEV/Cam0/remote 0x70001000 " + folder.Path("file")), 0);
-        EXPECT_EQ(Control("set SimGEV/Cam0/remote GuiXmlManifestAddress 0x70000000"), 0);
+        EXPECT_EQ(simulate("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("manifest")), 0);
+        EXPECT_EQ(simulate("mem SimGEV/Cam0/remote 0x70001000 " + folder.Path("file")), 0);
+        EXPECT_EQ(simulate("set SimGEV/Cam0/remote GuiXmlManifestAddress 0x70000000"), 0);
     }
 
     const ModuleHandle camera;
@@ -91,29 +91,29 @@ TEST_F(GuiXmlTest, ComesFromTheCameraOnceAndIsKept)
 
     Place(Zip(folder, "<Gui/>"), 1, 3);
     EXPECT_EQ(Read(), "<Gui/>");
-    const int reads = Control("count GCReadPort");
+    const int reads = simulate("count GCReadPort");
     EXPECT_EQ(Read(), "<Gui/>");
-    EXPECT_LT(Control("count GCReadPort") - reads, 14) << "the manifest alone";
+    EXPECT_LT(simulate("count GCReadPort") - reads, 14) << "the manifest alone";
     EXPECT_TRUE(std::filesystem::exists(folder.Path("cache/Vexmora/Shared/XML/")));
 }
 
 TEST_F(GuiXmlTest, SaysWhatIsWrong)
 {
-    const auto failure = [&] { return FailureOf([&] { Read(); }); };
+    const auto failure = [&] { return GetFailure([&] { Read(); }); };
     Place("<Gui/>", 0, 0);
-    EXPECT_EQ(failure(), (Failure{-1001, "No manifest entries are available for GUI XML!"}));
+    EXPECT_EQ(failure(), "-1001 No manifest entries are available for GUI XML!");
     Place("<Gui/>", 0, 1, 0);
-    EXPECT_EQ(failure(), (Failure{-1001, "Unable to parse first URL for \"local:\" format"}));
+    EXPECT_EQ(failure(), "-1001 Unable to parse first URL for \"local:\" format");
     Place("PK\3\4 and nothing more", 1);
-    EXPECT_EQ(failure(), (Failure{-1001, "Unable to uncompress ZIP file"}));
+    EXPECT_EQ(failure(), "-1001 Unable to uncompress ZIP file");
     Place("<Gui/>", 0);
-    const std::pair<const char*, Failure> faults[] = {
-        {"GCGetPortInfo:3 -1014", {-1014, "Could not read port TLType"}},
-        {"GCGetPortInfo:6 -1014", {-1014, "Could not read port endianness"}},
-        {"GCReadPort -1011 1 1", {-1011, "Could not read From port at address 70000004"}},
+    const std::pair<const char*, const char*> faults[] = {
+        {"GCGetPortInfo:3 -1014", "-1014 Could not read port TLType"},
+        {"GCGetPortInfo:6 -1014", "-1014 Could not read port endianness"},
+        {"GCReadPort -1011 1 1", "-1011 Could not read From port at address 70000004"},
     };
     for (const auto& [fault, expected] : faults) {
-        Control("fail " + std::string(fault));
+        simulate("fail " + std::string(fault));
         EXPECT_EQ(failure(), expected) << fault;
     }
 }
@@ -130,7 +130,7 @@ TEST_F(GuiXmlTest, IsEmptyWhenThereIsNone)
     folder.Write("host.xml", "<Host/>");
     EXPECT_EQ(Read(folder.Path("host.xml")), "<Host/>");
 
-    Control("xml SimGEV/Cam0/remote GuiXmlManifestAddress hide");
+    simulate("xml SimGEV/Cam0/remote GuiXmlManifestAddress hide");
     XmlFileUtils::ConnectXmlToNodemap(camera, nodeMap, port);
     EXPECT_EQ(Read(), "");
     EXPECT_EQ(log.Count("No GUI XML Available"), 1);

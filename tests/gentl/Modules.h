@@ -1,13 +1,12 @@
 #pragma once
 
-#include "core/Folder.h"
-
 #include <core/CPPLogger.h>
 #include <gentl/GenTLProducer.h>
 #include <gentl/ModuleHandle.h>
-#include <vexmora/Exception.h>
+#include <tests/support/Failures.h>
+#include <tests/support/Folder.h>
+#include <tests/support/Simulation.h>
 
-#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -47,54 +46,25 @@ private:
     inline static std::vector<std::string> s_lines;
 };
 
-struct Failure
-{
-    int code = 0;
-    std::string message;
-
-    bool operator==(const Failure&) const = default;
-    friend std::ostream& operator<<(std::ostream& out, const Failure& failure)
-    {
-        return out << failure.code << " \"" << failure.message << '"';
-    }
-};
-
-/// What a call throws; code 0 when it succeeds.
-template <class Call>
-Failure FailureOf(Call&& call)
-{
-    try {
-        call();
-        return {};
-    } catch (const Exception& caught) {
-        return {caught.GetError(), caught.GetErrorMessage()};
-    }
-}
-
 /// The simulated producer with its two cameras as after switching on, and an empty folder for the cache.
 class ModulesTest : public testing::Test
 {
 protected:
-    static constexpr const char* producerFile = SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti";
-
     ModulesTest()
-        : control(
-              reinterpret_cast<int32_t (*)(const char*)>(::dlsym(::dlopen(producerFile, RTLD_NOW | RTLD_LOCAL), "SimControl")))
     {
         ::setenv("XDG_CACHE_HOME", folder.Path("cache").c_str(), 1);
-        Control("reset");
-        producer = std::make_shared<GenTLProducer>(producerFile);
+        simulate("reset");
+        producer = std::make_shared<GenTLProducer>(simulatorFile);
         EXPECT_EQ(producer->GCInitLib(), GC_ERR_SUCCESS);
         system = Module();
         EXPECT_EQ(producer->TLOpen(&system.handle), GC_ERR_SUCCESS);
     }
     ~ModulesTest() override
     {
-        Control("reset");
+        simulate("reset");
         EXPECT_EQ(producer->GCCloseLib(), GC_ERR_SUCCESS);
     }
 
-    int32_t Control(const std::string& command) const { return control(command.c_str()); }
     ModuleHandle Module(void* handle = nullptr) const { return {producer, producerId, handle}; }
 
     /// Interfaces are opened once.
@@ -121,7 +91,7 @@ protected:
     }
 
     const Folder folder;
-    int32_t (*const control)(const char*);
+    const Simulation simulate;
     std::shared_ptr<GenTLProducer> producer;
     std::string producerId = "Vexmora GenTL Producer";
     ModuleHandle system;

@@ -22,9 +22,9 @@ TEST_F(PortTest, KnowsWhatItMayDo)
         {{"GCGetPortInfo:7 0", "GCGetPortInfo:8 0"}, NI},
     };
     for (const auto& each : cases) {
-        Control("reset");
+        simulate("reset");
         for (const std::string& fault : each.faults)
-            Control("fail " + fault);
+            simulate("fail " + fault);
         EXPECT_EQ(Port(system).GetAccessMode(), each.mode);
     }
 }
@@ -37,39 +37,36 @@ TEST_F(PortTest, NamesTheDeviceInItsFailures)
     EXPECT_EQ(serial.find_first_not_of("0123456789"), serial.npos) << serial;
 
     uint32_t word = 0;
-    const auto read = [&](Port& port, int64_t address) { return FailureOf([&] { port.Read(&word, address, 4); }); };
-    Control("fail GCReadPort -1011 2");
-    EXPECT_EQ(read(devicePort, 0x1'0000'00AB),
-              (Failure{-1011, "Error reading from DevicePort [SN:" + serial +
-                                  "], at register address: 000000AB. Please try reconnecting the device."}));
-    EXPECT_EQ(
-        read(cameraPort, 16),
-        (Failure{-1011,
-                 "Error reading from Device [SN:4711], at register address: 00000010. Please try reconnecting the device."}));
+    const auto read = [&](Port& port, int64_t address) { return GetFailure([&] { port.Read(&word, address, 4); }); };
+    simulate("fail GCReadPort -1011 2");
+    EXPECT_EQ(read(devicePort, 0x1'0000'00AB), "-1011 Error reading from DevicePort [SN:" + serial +
+                                                   "], at register address: 000000AB. Please try reconnecting the device.");
+    EXPECT_EQ(read(cameraPort, 16),
+              "-1011 Error reading from Device [SN:4711], at register address: 00000010. Please try reconnecting the device.");
 
-    Control("fail GCWritePort -1005");
-    const auto write = [&] { return FailureOf([&] { cameraPort.Write(&word, 0xFACE, 4); }); };
-    EXPECT_EQ(write(), (Failure{-1005, "Error writing to Device [SN:4711], at register address: 0000FACE. "
-                                       "Please try reconnecting the device."}));
-    Control("fail GCWritePort -1004");
-    EXPECT_EQ(write(),
-              (Failure{-1004, "Operation cannot be performed while camera is initialized. Try deinitializing the camera."}));
+    simulate("fail GCWritePort -1005");
+    const auto write = [&] { return GetFailure([&] { cameraPort.Write(&word, 0xFACE, 4); }); };
+    EXPECT_EQ(write(), "-1005 Error writing to Device [SN:4711], at register address: 0000FACE. "
+                       "Please try reconnecting the device.");
+    simulate("fail GCWritePort -1004");
+    EXPECT_EQ(write(), "-1004 Operation cannot be performed while camera is initialized. Try deinitializing the camera.");
 
-    Control("fail GCGetPortInfo:12 -1016");
-    Control("fail GCReadPort -1010");
+    simulate("fail GCGetPortInfo:12 -1016");
+    simulate("fail GCReadPort -1010");
     Port nameless(OpenCamera(device));
-    EXPECT_EQ(read(nameless, 0).message,
-              "Error reading from unknown [SN:unknown], at register address: 00000000. Please try reconnecting the device.");
-    Control("fail DevGetInfo:7 -1014 0");
+    EXPECT_EQ(
+        read(nameless, 0),
+        "-1010 Error reading from unknown [SN:unknown], at register address: 00000000. Please try reconnecting the device.");
+    simulate("fail DevGetInfo:7 -1014 0");
     EXPECT_EQ(Port(device).GetSerialNumber(), "Unknown");
 }
 
 TEST_F(PortTest, NeedsAnOpenModule)
 {
-    EXPECT_EQ(FailureOf([&] { Port port(Module()); }), (Failure{-1009, "Invalid handle of type camera handle."}));
+    EXPECT_EQ(GetFailure([&] { Port port(Module()); }), "-1009 Invalid handle of type camera handle.");
     for (const int command : {PORT_INFO_ACCESS_NA, PORT_INFO_ACCESS_READ, PORT_INFO_ACCESS_WRITE}) {
-        Control("fail GCGetPortInfo:" + std::to_string(command) + " -1006");
-        EXPECT_EQ(FailureOf([&] { Port port(system); }), (Failure{-1006, "Could not read access mode"}));
+        simulate("fail GCGetPortInfo:" + std::to_string(command) + " -1006");
+        EXPECT_EQ(GetFailure([&] { Port port(system); }), "-1006 Could not read access mode");
     }
 }
 

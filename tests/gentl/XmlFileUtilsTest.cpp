@@ -16,14 +16,14 @@ struct DescriptionTest : ModulesTest
         , camera(OpenCamera(device))
     {}
 
-    Failure Connect(const ModuleHandle& module, const DescriptionSource& source = {})
+    std::string Connect(const ModuleHandle& module, const DescriptionSource& source = {})
     {
-        return FailureOf([&] { ConnectXmlToNodemap(module, nodeMap, port, source); });
+        return GetFailure([&] { ConnectXmlToNodemap(module, nodeMap, port, source); });
     }
 
     int64_t Width() const { return GenApi::Read<GenApi::IInteger>(nodeMap.get(), "Width").value_or(-1); }
     /// Reads from the camera's port, for the description and anything else.
-    int CountReads() const { return Control("count GCReadPort"); }
+    int CountReads() const { return simulate("count GCReadPort"); }
 
     std::vector<std::filesystem::path> CachedFiles() const
     {
@@ -38,18 +38,18 @@ struct DescriptionTest : ModulesTest
 
 TEST_F(DescriptionTest, FeaturesReachTheRegistersOfTheirModule)
 {
-    ASSERT_EQ(Connect(system), Failure{});
-    ASSERT_EQ(Connect(device), Failure{}) << "the same node map takes another description";
+    ASSERT_EQ(Connect(system), "");
+    ASSERT_EQ(Connect(device), "") << "the same node map takes another description";
     EXPECT_EQ(GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or(""), "SimGEV/Cam0");
 
-    ASSERT_EQ(Connect(camera, {.serialNumber = "4711"}), Failure{});
+    ASSERT_EQ(Connect(camera, {.serialNumber = "4711"}), "");
     EXPECT_EQ(port->GetSerialNumber(), "4711");
     EXPECT_EQ(Width(), 640);
     EXPECT_TRUE(GenApi::Write<GenApi::IInteger>(nodeMap.get(), "Width", 320));
     EXPECT_TRUE(GenApi::Execute(nodeMap.get(), "AcquisitionStart"));
     EXPECT_FALSE(GenApi::Execute(nodeMap.get(), "Width")) << "is no command";
     EXPECT_FALSE(GenApi::Write<GenApi::IInteger>(nodeMap.get(), "DeviceModelName", 1));
-    EXPECT_EQ(FailureOf([&] { GenApi::Find<GenApi::IInteger>(nodeMap.get(), "Missing")->GetValue(); }).code, -2005);
+    EXPECT_EQ(Caught([&] { GenApi::Find<GenApi::IInteger>(nodeMap.get(), "Missing")->GetValue(); }).GetError(), -2005);
 }
 
 TEST_F(DescriptionTest, SaysWhatIsWrong)
@@ -60,33 +60,31 @@ TEST_F(DescriptionTest, SaysWhatIsWrong)
     {
         std::string fault;
         ModuleHandle module;
-        Failure failure;
+        std::string failure;
     } cases[] = {
-        {"fail GCGetPortURL -1016", device, {-1016, "Could not read the XML URL"}},
-        {"fail GCGetPortURL -1003", device, {-1003, "Could not read the XML URL"}},
-        {"fail GCGetPortURL -1010 2", device, {-1010, "Could not read the XML URL"}},
-        {"url SimGEV/Cam0 file:///some.xml", device, {-1001, "Unable to parse first URL for \"local:\" format"}},
-        {"url SimGEV/Cam0 Local:a.xml;F0000000;7FFFFFFF", device, {-1001, "XML file is too large: 2147483647 bytes"}},
-        {"fail GCGetPortInfo:4 -1014", device, {-1014, "Could not read port name"}},
-        {"fail GCReadPort -1011", device, {-1011, "Could not read port on GenTL module"}},
-        {"fail GCReadPort -1011 1 2", camera, {-1011, "Could not read XML from device at address: "}},
-        {"fail GCReadPort 0 0", camera, {-1010, "Could not read XML from device at address: "}},
-        {"fail GCReadPort 0", device, {-1001, "Cannot load NodeMap, Error: "}},
-        {"fail GCGetPortInfo:7 -1006",
-         device,
-         {-1001, "Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]"}},
+        {"fail GCGetPortURL -1016", device, "-1016 Could not read the XML URL"},
+        {"fail GCGetPortURL -1003", device, "-1003 Could not read the XML URL"},
+        {"fail GCGetPortURL -1010 2", device, "-1010 Could not read the XML URL"},
+        {"url SimGEV/Cam0 file:///some.xml", device, "-1001 Unable to parse first URL for \"local:\" format"},
+        {"url SimGEV/Cam0 Local:a.xml;F0000000;7FFFFFFF", device, "-1001 XML file is too large: 2147483647 bytes"},
+        {"fail GCGetPortInfo:4 -1014", device, "-1014 Could not read port name"},
+        {"fail GCReadPort -1011", device, "-1011 Could not read port on GenTL module"},
+        {"fail GCReadPort -1011 1 2", camera, "-1011 Could not read XML from device at address: "},
+        {"fail GCReadPort 0 0", camera, "-1010 Could not read XML from device at address: "},
+        {"fail GCReadPort 0", device, "-1001 Cannot load NodeMap, Error: "},
+        {"fail GCGetPortInfo:7 -1006", device,
+         "-1001 Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]"},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.fault);
-        ASSERT_EQ(Control(each.fault), 0);
-        const Failure failure = Connect(each.module, {.useCache = true});
-        EXPECT_EQ(failure.code, each.failure.code);
-        EXPECT_TRUE(failure.message.starts_with(each.failure.message)) << failure.message;
+        ASSERT_EQ(simulate(each.fault), 0);
+        const std::string failure = Connect(each.module, {.useCache = true});
+        EXPECT_TRUE(failure.starts_with(each.failure)) << failure;
         EXPECT_EQ(nodeMap, nullptr);
         EXPECT_EQ(port, nullptr);
-        Control("reset");
+        simulate("reset");
         // The reset closes nothing.
-        EXPECT_EQ(Connect(each.module), Failure{});
+        EXPECT_EQ(Connect(each.module), "");
         nodeMap.reset();
         port.reset();
     }
@@ -95,8 +93,8 @@ TEST_F(DescriptionTest, SaysWhatIsWrong)
 
 TEST_F(DescriptionTest, AsksOnceMoreWhenTheFirstQuestionIsLost)
 {
-    Control("fail GCGetPortURL -1010");
-    EXPECT_EQ(Connect(device), Failure{});
+    simulate("fail GCGetPortURL -1010");
+    EXPECT_EQ(Connect(device), "");
 }
 
 TEST_F(DescriptionTest, ReadsCamerasInSmallPieces)
@@ -106,10 +104,10 @@ TEST_F(DescriptionTest, ReadsCamerasInSmallPieces)
         "SchemaMinorVersion=\"1\"><Port Name=\"Device\"/><Integer Name=\"Width\"><Value>17</Value></Integer>"
         "</RegisterDescription>";
     folder.Write("small.xml", text + std::string(1200 - text.size(), ' '));
-    Control("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("small.xml"));
-    Control("url SimGEV/Cam0/remote Local:Small.XML;70000000;4B0?SchemaVersion=1.1.0");
+    simulate("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("small.xml"));
+    simulate("url SimGEV/Cam0/remote Local:Small.XML;70000000;4B0?SchemaVersion=1.1.0");
     const int before = CountReads();
-    ASSERT_EQ(Connect(camera), Failure{});
+    ASSERT_EQ(Connect(camera), "");
     EXPECT_EQ(CountReads() - before, 3);
     EXPECT_EQ(Width(), 17);
 }
@@ -117,7 +115,7 @@ TEST_F(DescriptionTest, ReadsCamerasInSmallPieces)
 TEST_F(DescriptionTest, KeepsCameraDescriptionsOnTheHost)
 {
     const DescriptionSource cached{.useCache = true};
-    ASSERT_EQ(Connect(camera, cached), Failure{});
+    ASSERT_EQ(Connect(camera, cached), "");
     ASSERT_EQ(CachedFiles().size(), 1u);
     const std::filesystem::path file = CachedFiles().front();
     const size_t size = std::filesystem::file_size(file);
@@ -125,7 +123,7 @@ TEST_F(DescriptionTest, KeepsCameraDescriptionsOnTheHost)
 
     const auto countReads = [&] {
         const int before = CountReads();
-        EXPECT_EQ(Connect(camera, cached), Failure{});
+        EXPECT_EQ(Connect(camera, cached), "");
         EXPECT_EQ(Width(), 640);
         return CountReads() - before;
     };
@@ -146,8 +144,8 @@ TEST_F(DescriptionTest, KeepsCameraDescriptionsOnTheHost)
 TEST_F(DescriptionTest, NamesFromCamerasStayInTheCacheFolder)
 {
     folder.Write("evil.xml", "<RegisterDescription/>");
-    Control("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("evil.xml"));
-    Control("url SimGEV/Cam0/remote local:../../../../My\\Camera \x01.x/../l;70000000;16");
+    simulate("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("evil.xml"));
+    simulate("url SimGEV/Cam0/remote local:../../../../My\\Camera \x01.x/../l;70000000;16");
     Connect(camera, {.useCache = true});
     ASSERT_EQ(CachedFiles().size(), 1u);
     EXPECT_EQ(CachedFiles().front().filename(), ".._.._.._.._MY_CAMERA__.X_._GENICAM._l");
@@ -156,25 +154,25 @@ TEST_F(DescriptionTest, NamesFromCamerasStayInTheCacheFolder)
 TEST_F(DescriptionTest, TakesADescriptionFromAFileOfTheHost)
 {
     for (const std::string& path : {folder.Path("missing.xml"), folder.Path(), std::string("/dev/zero")})
-        EXPECT_EQ(Connect(camera, {.path = path, .useCache = true}), (Failure{-1001, "Failed to open file " + path + "."}));
+        EXPECT_EQ(Connect(camera, {.path = path, .useCache = true}), "-1001 Failed to open file " + path + ".");
     folder.Write("own.xml",
                  "<RegisterDescription ModelName=\"M\" VendorName=\"V\" StandardNameSpace=\"None\" SchemaMajorVersion=\"1\" "
                  "SchemaMinorVersion=\"1\"><Port Name=\"Device\"/><Integer Name=\"Width\"><Value>3</Value></Integer>"
                  "</RegisterDescription>");
-    EXPECT_EQ(Connect(camera, {.path = folder.Path("own.xml"), .useCache = true}), Failure{});
+    EXPECT_EQ(Connect(camera, {.path = folder.Path("own.xml"), .useCache = true}), "");
     EXPECT_EQ(Width(), 3);
     EXPECT_FALSE(std::filesystem::exists(folder.Path("cache/Vexmora/Shared/XML"))) << "it is on the host already";
 }
 
 TEST_F(DescriptionTest, FeaturesSurviveTheReopeningOfTheirModule)
 {
-    ASSERT_EQ(Connect(device), Failure{});
+    ASSERT_EQ(Connect(device), "");
     const GenApi::INode* const id = nodeMap->GetNode("DeviceID");
     const auto readId = [&] { return GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or("none"); };
 
     producer->DevClose(device.handle);
-    EXPECT_EQ(FailureOf([&] { ConnectNodemapToPort(device, nodeMap, port); }).message,
-              "Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]");
+    EXPECT_EQ(GetFailure([&] { ConnectNodemapToPort(device, nodeMap, port); }),
+              "-1001 Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]");
     EXPECT_EQ(port, nullptr);
     EXPECT_EQ(readId(), "none") << "nothing leads to the port that has gone";
 
@@ -206,8 +204,8 @@ TEST(ModuleFile, IsFoundByItsUrl)
         SCOPED_TRACE(each.url);
         const ModuleFile& expected = each.file;
         ModuleFile file;
-        const Failure failure = FailureOf([&] { file = GetXMLInfoFromUrl(each.url); });
-        EXPECT_EQ(failure.code, expected.name.empty() ? -1001 : 0);
+        const Exception failure = Caught([&] { file = GetXMLInfoFromUrl(each.url); });
+        EXPECT_EQ(failure.GetError(), expected.name.empty() ? -1001 : 0);
         EXPECT_EQ(file.name, expected.name);
         EXPECT_EQ(file.extension, expected.extension);
         EXPECT_EQ(file.address, expected.address);

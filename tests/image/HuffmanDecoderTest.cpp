@@ -1,4 +1,5 @@
 #include <image/HuffmanDecoder.h>
+#include <tests/support/Failures.h>
 
 #include "ZeciEncoder.h"
 
@@ -34,14 +35,9 @@ std::vector<uint8_t> MakePayload(bool isMono, const std::vector<uint8_t>& block)
 
 const std::vector<uint8_t> monoBlock = {0x64, 0x64, 0x56, 0x0C, 0, 0, 0, 0, 10, 0, 0, 0};
 
-std::string GetFailure(const std::vector<uint8_t>& payload, size_t pixelCount = 10)
+std::string GetDecodingFailure(const std::vector<uint8_t>& payload, size_t pixelCount = 10)
 {
-    try {
-        Decode(payload, pixelCount);
-    } catch (const std::runtime_error& failure) {
-        return failure.what();
-    }
-    return "";
+    return GetFailure<std::runtime_error>([&] { Decode(payload, pixelCount); });
 }
 
 } // namespace
@@ -114,19 +110,20 @@ TEST(HuffmanDecoder, RefusesDamagedPayloads)
     for (const Case& damage : cases) {
         std::vector<uint8_t> payload = good;
         payload[damage.offset] = damage.value;
-        EXPECT_EQ(GetFailure(payload), damage.failure) << "byte " << damage.offset;
+        EXPECT_EQ(GetDecodingFailure(payload), damage.failure) << "byte " << damage.offset;
     }
-    EXPECT_EQ(GetFailure(std::vector<uint8_t>(good.begin(), good.begin() + 279)), "Invalid compressed image size.");
-    EXPECT_EQ(GetFailure(std::vector<uint8_t>(good.begin(), good.begin() + 280)), "Invalid compressed image size.");
+    EXPECT_EQ(GetDecodingFailure(std::vector<uint8_t>(good.begin(), good.begin() + 279)), "Invalid compressed image size.");
+    EXPECT_EQ(GetDecodingFailure(std::vector<uint8_t>(good.begin(), good.begin() + 280)), "Invalid compressed image size.");
 }
 
 TEST(HuffmanDecoder, RefusesCodesThatReachIntoTheTrailer)
 {
     std::vector<uint8_t> block = monoBlock;
     block[8] = 14; // 10 pixels need 12 of the 16 bits; the others are 0, "as before"
-    EXPECT_EQ(GetFailure(MakePayload(true, block), 20), "");
+    EXPECT_EQ(GetDecodingFailure(MakePayload(true, block), 20), "");
     block[8] = 15;
-    EXPECT_EQ(GetFailure(MakePayload(true, block), 20), "Decoding error: reached end of block before decoding enough pixels");
+    EXPECT_EQ(GetDecodingFailure(MakePayload(true, block), 20),
+              "Decoding error: reached end of block before decoding enough pixels");
 }
 
 TEST(HuffmanDecoder, RefusesBlocksThatShareTheirPixels)
@@ -136,9 +133,9 @@ TEST(HuffmanDecoder, RefusesBlocksThatShareTheirPixels)
     blocks[20] = 10;
     blocks.insert(blocks.end(), blocks.begin(), blocks.end());
     std::vector<uint8_t> payload = MakePayload(true, blocks);
-    EXPECT_NE(GetFailure(payload, 20), "");
+    EXPECT_NE(GetDecodingFailure(payload, 20), "");
     payload[272 + 24 + 16] = 10; // the second one behind the first
-    EXPECT_EQ(GetFailure(payload, 20), "");
+    EXPECT_EQ(GetDecodingFailure(payload, 20), "");
 }
 
 TEST(HuffmanDecoder, PixelsThatNoBlockHoldsAreBlack)

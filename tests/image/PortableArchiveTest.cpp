@@ -22,12 +22,7 @@ T Read(const char* hex)
 template <class T>
 std::string GetArchiveFailure(const char* hex)
 {
-    try {
-        Read<T>(hex);
-    } catch (const boost::archive::archive_exception& failure) {
-        return failure.what();
-    }
-    return "";
+    return GetFailure<boost::archive::archive_exception>([&] { Read<T>(hex); });
 }
 
 } // namespace

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <image/ImagePtrInternal.h>
-#include <tests/core/Folder.h>
+#include <tests/support/Failures.h>
+#include <tests/support/Folder.h>
 
 #include <gtest/gtest.h>
 
@@ -61,16 +62,4 @@ inline ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums form
     for (uint8_t& byte : ImageInternal::GetImpl(image).Pixels())
         byte = first++;
     return image;
-}
-
-/// What a call fails with: code and message, "" when it doesn't.
-template <class Call>
-std::string GetFailure(Call&& call)
-{
-    try {
-        call();
-    } catch (const Exception& failure) {
-        return std::to_string(failure.GetError()) + " " + failure.GetErrorMessage();
-    }
-    return "";
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <tests/support/Failures.h>
+#include <tests/support/Waiting.h>
 #include <vexmora/GenApi/CategoryNode.h>
 #include <vexmora/GenApi/NodeMap.h>
 #include <vexmora/GenApi/Pointer.h>
@@ -113,26 +115,6 @@ struct Camera
     MemoryDevice device;
     NodeMap map;
 };
-
-/// Runs a call that must fail, and tests code and message. The message is compared as a part of the whole.
-inline void ExpectFailure(Error code, const std::string& message, const std::function<void()>& call)
-{
-    try {
-        call();
-        ADD_FAILURE() << "no failure, expected: " << message;
-    } catch (const Exception& failure) {
-        EXPECT_EQ(failure.GetError(), code) << failure.GetErrorMessage();
-        EXPECT_NE(std::string(failure.GetErrorMessage()).find(message), std::string::npos) << failure.GetErrorMessage();
-    }
-}
-
-/// Waits for something that another thread does.
-inline bool Soon(const std::function<bool()>& condition)
-{
-    for (int i = 0; i < 30000 && !condition(); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return condition();
-}
 
 template <class List>
 std::vector<std::string> NamesOf(const List& nodes)

@@ -1,5 +1,5 @@
 #include "Fixture.h"
-#include "core/Folder.h"
+#include <tests/support/Folder.h>
 
 #include <chrono>
 #include <thread>
@@ -183,10 +183,10 @@ TEST(NodeMap, PollsByItselfAcrossReloads)
     camera.device.memory[0x60] = 40;
     EXPECT_EQ(temperature.GetValue(), 0); // cached
     camera.map.EnableAutoPoll(100000000);
-    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 40; })) << "the first poll comes at once";
+    EXPECT_TRUE(Eventually([&] { return temperature.GetValue() == 40; })) << "the first poll comes at once";
     camera.map.EnableAutoPoll(10);
     camera.device.memory[0x60] = 45;
-    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 45; }));
+    EXPECT_TRUE(Eventually([&] { return temperature.GetValue() == 45; }));
 
     camera.map.Destroy();
     std::this_thread::sleep_for(5ms);
@@ -194,7 +194,7 @@ TEST(NodeMap, PollsByItselfAcrossReloads)
     camera.map.Connect(&camera.device);
     temperature.GetValue();
     camera.device.memory[0x60] = 50;
-    EXPECT_TRUE(Soon([&] { return temperature.GetValue() == 50; }));
+    EXPECT_TRUE(Eventually([&] { return temperature.GetValue() == 50; }));
 
     camera.map.DisableAutoPoll();
     camera.map.DisableAutoPoll();
@@ -220,7 +220,7 @@ TEST(NodeMap, APolledCallbackMayEndThePolling)
     Watcher watcher{camera.map};
     Register(camera.map.GetNode("Temperature"), watcher, &Watcher::OnChange);
     camera.map.EnableAutoPoll(100);
-    EXPECT_TRUE(Soon([&] { return watcher.calls == 1; }));
+    EXPECT_TRUE(Eventually([&] { return watcher.calls == 1; }));
     std::this_thread::sleep_for(120ms);
     EXPECT_EQ(watcher.calls, 1);
     camera.map.DisableAutoPoll(); // waits until the callback has left the watcher
@@ -246,6 +246,6 @@ TEST(NodeMap, PollingMayBeSwitchedWhileAPollWaitsForTheLock)
     Register(camera.map.GetNode("Temperature"), watcher, &Watcher::OnPoll);
     Register(camera.map.GetNode("Width"), watcher, &Watcher::OnWidth);
     camera.Get<IInteger>("Width").SetValue(32);
-    EXPECT_TRUE(Soon([&] { return watcher.polls >= 3; }));
+    EXPECT_TRUE(Eventually([&] { return watcher.polls >= 3; }));
     camera.map.DisableAutoPoll();
 }

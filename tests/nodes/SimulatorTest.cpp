@@ -17,8 +17,8 @@ class SimulatedCameras : public testing::Test
 protected:
     SimulatedCameras()
     {
-        SimulatedProducer::Get().Control("reset");
-        SimulatedProducer::Get().Control("plug SimGEV/Cam1");
+        SimulatedProducer::Get()("reset");
+        SimulatedProducer::Get()("plug SimGEV/Cam1");
     }
 
     template <class Interface>
@@ -163,7 +163,7 @@ TEST_F(SimulatedCameras, AreWatchedByPolling)
     polled.Connect(&camera);
     Register(polled.GetNode("Temperature"), watcher, &Watcher::OnChange);
     polled.EnableAutoPoll(1);
-    SimulatedProducer::Get().Control("set SimGEV/Cam0/remote DeviceTemperature 55.5");
+    SimulatedProducer::Get()("set SimGEV/Cam0/remote DeviceTemperature 55.5");
     for (int i = 0; i < 5000 && watcher.temperature != 55.5; ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     polled.DisableAutoPoll();

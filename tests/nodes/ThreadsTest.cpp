@@ -111,7 +111,7 @@ TEST(Threads, ReadersWritersCallbacksAndPollingSurviveReloads)
     for (int i = 0; i < 60; ++i) {
         const int before = polled.calls;
         Register(camera.map.GetNode("Temperature"), polled, &Watcher::OnChange);
-        EXPECT_TRUE(Soon([&] { return polled.calls > before; }));
+        EXPECT_TRUE(Eventually([&] { return polled.calls > before; }));
         std::this_thread::sleep_for(2ms);
         camera.map.Destroy();
         camera.map.LoadXMLFromString(Describe(CameraElements()).c_str());
@@ -136,7 +136,7 @@ TEST(Threads, AWrapperOutlivesItsNodeMapOnAnotherThread)
         crowd.Add([&] { selector->GetCurrentEntry(); });
         crowd.Add([&] { width.GetValue(false, true); });
         crowd.Add([&] { width.GetNodeMap(); });
-        EXPECT_TRUE(Soon([&] { return crowd.Successes() > 0; }));
+        EXPECT_TRUE(Eventually([&] { return crowd.Successes() > 0; }));
         camera.reset();
         crowd.Stop();
         EXPECT_EQ(crowd.failures, std::vector<std::string>{});

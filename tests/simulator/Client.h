@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Library.h"
+#include <tests/support/Simulation.h>
 
 #include "platform/genapi/NodeMapRef.h"
 #include "platform/genapi/Pointer.h"
@@ -16,7 +16,7 @@
 class Features : public GenApi_3_0::IPort
 {
 public:
-    Features(Library& library, PORT_HANDLE port)
+    Features(Simulation& library, PORT_HANDLE port)
         : m_library(library)
         , m_port(port)
     {
@@ -94,7 +94,7 @@ private:
             GenICam_3_0::Throw<GenICam_3_0::RuntimeException>("code ", code);
     }
 
-    Library& m_library;
+    Simulation& m_library;
     PORT_HANDLE m_port;
 };
 
@@ -112,7 +112,7 @@ protected:
 
     int32_t Control(const std::string& command) { return library.control(command.c_str()); }
 
-    Library library;
+    Simulation library;
     TL_HANDLE system = nullptr;
 };
 
@@ -120,7 +120,7 @@ protected:
 class Camera
 {
 public:
-    Camera(Library& library, TL_HANDLE system, const std::string& path, int buffers = 4)
+    Camera(Simulation& library, TL_HANDLE system, const std::string& path, int buffers = 4)
         : library(library)
     {
         const std::string interfaceId = path.substr(0, path.find('/'));
@@ -181,7 +181,7 @@ public:
         return {reinterpret_cast<const uint8_t*>(Info(buffer, BUFFER_INFO_BASE)), Info(buffer, BUFFER_INFO_SIZE_FILLED)};
     }
 
-    Library& library;
+    Simulation& library;
     IF_HANDLE interface_ = nullptr;
     DEV_HANDLE device = nullptr;
     PORT_HANDLE remote = nullptr;

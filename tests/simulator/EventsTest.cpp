@@ -12,7 +12,7 @@ namespace {
 /// Waits for one event; its data, or the code when there is none.
 struct Received
 {
-    Received(Library& library, EVENT_HANDLE event, uint64_t timeoutMs = 5000)
+    Received(Simulation& library, EVENT_HANDLE event, uint64_t timeoutMs = 5000)
         : data(1024)
     {
         size_t size = data.size();

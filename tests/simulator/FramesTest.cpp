@@ -1,6 +1,6 @@
 #include "Client.h"
 #include "platform/genapi/Chunks.h"
-#include "tests/core/Folder.h"
+#include <tests/support/Folder.h>
 
 #include <atomic>
 #include <chrono>

@@ -1,5 +1,5 @@
 #include "Client.h"
-#include "tests/core/Folder.h"
+#include <tests/support/Folder.h>
 
 #include <filesystem>
 
@@ -124,7 +124,7 @@ TEST_F(SimulatorTest, ACopyOfTheFileIsAProducerOfItsOwn)
     const std::string file = folder.Path("copy.cti");
     std::filesystem::copy_file(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", file);
     for (int round = 0; round < 2; ++round) { // unloaded in between, it begins anew
-        Library copy(file);
+        Simulation copy(file);
         char id[64];
         size_t size = sizeof id;
         INFO_DATATYPE type = 0;
@@ -213,7 +213,7 @@ TEST_F(SimulatorTest, CamerasThatCameBackDontCareForOldHandles)
     EXPECT_EQ(Control("unplug SimGEV/Cam0"), 0);
     EXPECT_EQ(Control("plug SimGEV/Cam0"), 0);
 
-    Library& tl = library;
+    Simulation& tl = library;
     DEV_HANDLE device = nullptr;
     DS_HANDLE stream = nullptr;
     EVENT_HANDLE event = nullptr;
@@ -272,7 +272,7 @@ TEST_F(SimulatorTest, DescriptionsCanBeReplaced)
 
 TEST_F(SimulatorTest, OtherMakersProducersLackOurOwnFunctions)
 {
-    Library standard(SIMULATOR_FOLDER "/standard/Vexmora_GenTL_v140.cti");
+    Simulation standard(SIMULATOR_FOLDER "/standard/Vexmora_GenTL_v140.cti");
     std::string missing, extra;
 #define MISSING(name, params, args) missing += standard.name ? "" : #name " ";
     GENTL_REQUIRED(MISSING)

@@ -1,4 +1,4 @@
-#include "camera/Fixture.h"
+#include <tests/support/CameraTest.h>
 
 #include <image/ImagePtrInternal.h>
 #include <stream/ImageSets.h>

@@ -1,4 +1,4 @@
-#include "camera/Fixture.h"
+#include <tests/support/CameraTest.h>
 
 #include "image/Support.h"
 

@@ -1,6 +1,5 @@
 #include "Handlers.h"
-#include "Simulation.h"
-#include "core/Folder.h"
+#include <tests/support/SystemTest.h>
 
 #include <latch>
 #include <mutex>
@@ -31,11 +30,7 @@ Remains& Start()
 }
 
 /// Steers the producer that the library has loaded.
-void Simulate(const char* command)
-{
-    void* const producer = dlopen(SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti", RTLD_NOW | RTLD_NOLOAD);
-    reinterpret_cast<int32_t (*)(const char*)>(dlsym(producer, "SimControl"))(command);
-}
+void Simulate(const char* command) { Simulation()(command); }
 
 /// A careful client's global object, which is destroyed after the library has closed the system.
 struct Machine : Remains

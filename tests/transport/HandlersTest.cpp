@@ -1,6 +1,6 @@
 // What clients' handlers may do in their callbacks, and what may happen to them meanwhile.
 #include "Handlers.h"
-#include "Simulation.h"
+#include <tests/support/SystemTest.h>
 
 #include <atomic>
 #include <latch>

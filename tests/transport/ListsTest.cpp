@@ -1,4 +1,4 @@
-#include "Simulation.h"
+#include <tests/support/SystemTest.h>
 
 using namespace Vexmora;
 

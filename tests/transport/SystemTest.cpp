@@ -1,4 +1,4 @@
-#include "Simulation.h"
+#include <tests/support/SystemTest.h>
 
 #include <filesystem>
 #include <fstream>
@@ -207,7 +207,7 @@ TEST_F(SystemTest, ActionCommandsReachEveryCameraThatFeelsAddressed)
     system->ReleaseInstance();
     system = System::GetInstance(); // a client that has never asked for a list
 
-    ActionCommandResult results[3] = {{1, 1}, {1, 1}, {1, 1}};
+    Vexmora::ActionCommandResult results[3] = {{1, 1}, {1, 1}, {1, 1}};
     uint32_t count = 2;
     system->SendActionCommand(7, 8, 1, 0, true, &count, results);
     EXPECT_EQ(count, 3u);

@@ -1,6 +1,6 @@
 // A program that doesn't know the library: it loads and unloads it with a plug-in, again and again.
 // transport_host LIBRARY PLUGIN
-#include "core/Folder.h"
+#include <tests/support/Folder.h>
 
 #include <dlfcn.h>
 

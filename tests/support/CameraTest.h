@@ -1,13 +1,11 @@
 #pragma once
 
-#include "transport/Simulation.h"
-
 #include <GenApi/Features.h>
+#include <tests/support/SystemTest.h>
 
 #include <algorithm>
 #include <atomic>
-#include <condition_variable>
-#include <mutex>
+#include <functional>
 #include <vector>
 
 using namespace Vexmora;
@@ -59,29 +57,26 @@ protected:
     CameraPtr camera;
 };
 
-/// What a client's handler hears, for another thread that waits for it.
-template <class T>
-class Heard
+/// A simulated camera that is initialised, for tests that need its pictures. "SimU3V/Cam0" is the colour camera.
+class InitialisedCameraTest : public CameraTest
 {
-public:
-    void Add(const T& value)
+protected:
+    explicit InitialisedCameraTest(const std::string& id = "SimGEV/Cam0")
+        : CameraTest(id)
     {
-        std::lock_guard lock(m_mutex);
-        m_values.push_back(value);
-        m_added.notify_all();
-    }
-    /// Gives what there is after at most thirty seconds.
-    std::vector<T> WaitFor(size_t count)
-    {
-        std::unique_lock lock(m_mutex);
-        m_added.wait_for(lock, std::chrono::seconds(30), [&] { return m_values.size() >= count; });
-        return m_values;
+        camera->Init();
     }
 
-private:
-    std::mutex m_mutex; // guards the values
-    std::condition_variable m_added;
-    std::vector<T> m_values;
+    /// One frame with the camera's present settings, as a copy that outlives the acquisition.
+    ImagePtr Grab()
+    {
+        camera->BeginAcquisition();
+        const ImagePtr frame = camera->GetNextImage(std::chrono::milliseconds(patience).count());
+        const ImagePtr copy = Image::Create(frame);
+        frame->Release();
+        camera->EndAcquisition();
+        return copy;
+    }
 };
 
 /// Notes the frames that it is given.
