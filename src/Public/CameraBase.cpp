@@ -177,16 +177,16 @@ void CameraBase::RegisterEventHandler(ImageEventHandler& handler, uint64_t strea
 }
 
 /// Handlers of things that come and go belong on an interface or on the system.
-static void RequireCameraHandler(bool isValid, const char* operation, const char* context, const char* parameter)
+static void RequireCameraHandler(bool isValid, const Site& site, const char* context, const char* parameter)
 {
     if (!isValid)
-        Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::InvalidParameterName(context, parameter));
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::InvalidParameterName(context, parameter));
 }
 
-static void RequireRegistrable(bool isValid)
+static void RequireRegistrable(bool isValid, int line = __builtin_LINE())
 {
-    RequireCameraHandler(isValid, "RegisterEventHandler", "The event handler type is invalid to be registered on device.",
-                         "evtHandlerToRegister");
+    RequireCameraHandler(isValid, here.At("RegisterEventHandler", line),
+                         "The event handler type is invalid to be registered on device.", "evtHandlerToRegister");
 }
 
 void CameraBase::RegisterEventHandler(DeviceEventHandler& handler, const gcstring& eventName)
@@ -203,7 +203,7 @@ void CameraBase::RegisterEventHandler(EventHandler& handler)
 
 void CameraBase::UnregisterEventHandler(EventHandler& handler)
 {
-    RequireCameraHandler(IsValidEventHandlerType(handler.GetEventType()), "UnregisterEventHandler",
+    RequireCameraHandler(IsValidEventHandlerType(handler.GetEventType()), here.At("UnregisterEventHandler"),
                          "The event handler type is invalid to be unregistered on device.", "evtHandlerToUnregister");
     LetGo(here, "UnregisterEventHandler", [&] { m_impl->UnregisterEventHandler(handler); });
 }

@@ -44,10 +44,10 @@ struct Source
 };
 
 /// @param call what would have to deal with the pixels, as failures give it
-void RequirePixels(const ImageImpl& image, const char* step, Error code, const std::string& call)
+void RequirePixels(const ImageImpl& image, const Site& site, Error code, const std::string& call)
 {
     if (image.geometry.width == 0 || image.geometry.height == 0)
-        Raise(here.At(step), code, ErrorMessages::IppCallFailedWithStatus(call, "ippStsSizeErr: Incorrect value for data size."));
+        Raise(site, code, ErrorMessages::IppCallFailedWithStatus(call, "ippStsSizeErr: Incorrect value for data size."));
 }
 
 /// Sets everything that follows from the first `valueCount` entries of the histogram. There is at least one pixel.
@@ -122,13 +122,13 @@ ByteCounter<samplesPerPixel> Count(const ImageImpl& image)
 
 void GetStatisticsMono8(const ImageImpl& image, ImageStatisticsChannel& grey)
 {
-    RequirePixels(image, "GetStatisticsMono8", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_8u_C1R");
+    RequirePixels(image, here.At("GetStatisticsMono8"), VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_8u_C1R");
     Count<1>(image).Fill(grey, 0);
 }
 
 void GetStatisticsMono16(const ImageImpl& image, ImageStatisticsChannel& grey)
 {
-    RequirePixels(image, "GetStatisticsMono16", VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
+    RequirePixels(image, here.At("GetStatisticsMono16"), VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
     const Source source(image, sizeof(uint16_t));
     grey.histogram.fill(0);
     for (size_t y = 0; y < source.height; ++y) {
@@ -198,12 +198,12 @@ void GetStatisticsColor(const ImageImpl& image, ImageStatistics& statistics, con
     const auto isEnabled = [&](StatisticsChannel c) { return ImageStatisticsInternal::GetChannel(statistics, c).enabled; };
 
     if (std::any_of(order.begin(), order.end(), isEnabled)) {
-        RequirePixels(image, "GetStatisticsColorRGB2Pass", VEXMORA_ERR_IM_HISTOGRAM_MEAN, "ippiMean_" + type);
+        RequirePixels(image, here.At("GetStatisticsColorRGB2Pass"), VEXMORA_ERR_IM_HISTOGRAM_MEAN, "ippiMean_" + type);
         Count<samplesPerPixel>(image).Fill(statistics, order);
         ImageStatisticsInternal::GetChannel(statistics, STATISTICS_CHANNEL_GREY).ClearNumbers();
     }
     if (std::any_of(hls.begin(), hls.end(), isEnabled)) {
-        RequirePixels(image, "GetStatisticsColorHLS", VEXMORA_ERR_IM_COLOR_CONVERSION,
+        RequirePixels(image, here.At("GetStatisticsColorHLS"), VEXMORA_ERR_IM_COLOR_CONVERSION,
                       (isBlueFirst ? "ippiBGRToHLS_" : "ippiRGBToHLS_") + type);
         const auto counters = CountHLS<samplesPerPixel>(image, isBlueFirst);
         for (int i = 0; i < 3; ++i)

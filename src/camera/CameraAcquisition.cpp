@@ -12,7 +12,7 @@ namespace Vexmora {
 
 using namespace GenApi;
 
-static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+static const Place here{"CameraAcquisition.cpp", "Vexmora::CameraBaseImpl::"};
 
 // Starting
 
@@ -21,9 +21,9 @@ void CameraBaseImpl::BeginAcquisition()
     std::lock_guard initialisation(m_initMutex);
     CheckCameraValidity();
     if (!IsWritable(GetAccessMode()))
-        Refuse("BeginAcquisition", VEXMORA_ERR_ACCESS_DENIED, "Could not start acquisition. Access denied");
+        Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_ACCESS_DENIED, "Could not start acquisition. Access denied");
     if (m_isStreaming)
-        Refuse("BeginAcquisition", VEXMORA_ERR_RESOURCE_IN_USE, "Camera is already streaming");
+        Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_RESOURCE_IN_USE, "Camera is already streaming");
 
     const auto streams = m_device.GetStreams();
     for (const auto& stream : *streams) {
@@ -85,7 +85,7 @@ void CameraBaseImpl::LimitManualBufferCounts(const Streams& streams, uint64_t li
         if (uint64_t(count->GetValue()) <= limit)
             continue;
         if (const int64_t fewest = count->GetMin(); int64_t(limit) < fewest)
-            Refuse("BeginAcquisition", VEXMORA_ERR_BUFFER_TOO_SMALL,
+            Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_BUFFER_TOO_SMALL,
                    "Not enough available buffers to start acquisition. " + NumberText(limit) + " available, expected " +
                        NumberText(fewest) + ".");
         LoggerWrapper::LoggingWarning("Manual buffer count is greater than max buffer count, setting manual buffer count to " +
@@ -133,7 +133,7 @@ std::shared_ptr<ChunkReader> CameraBaseImpl::MakeChunkReader() const
     try {
         return std::make_shared<ChunkReader>(*m_nodeMap, isGenDC ? ChunkReader::Layout::Trailers : ChunkReader::Layout::List);
     } catch (const std::exception&) {
-        Refuse("InitChunkAdapter", VEXMORA_ERR_NOT_INITIALIZED, "Could not initialize chunk adapter");
+        Refuse(here.At("InitChunkAdapter"), VEXMORA_ERR_NOT_INITIALIZED, "Could not initialize chunk adapter");
     }
 }
 
@@ -145,7 +145,8 @@ void CameraBaseImpl::StartStreams(const Streams& streams, uint64_t payloadSize, 
         // The first three modes can fill memory of the client's, which two streams can't share.
         const int64_t mode = Read<IEnumeration>(stream->FindNodeMap(), "StreamMode").value_or(0);
         if (hasUserBuffers && (mode < 0 || mode > 2 || streams.size() > 1))
-            Refuse("BeginAcquisition", VEXMORA_ERR_NOT_IMPLEMENTED, "User buffers are not supported in the current stream mode");
+            Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_NOT_IMPLEMENTED,
+                   "User buffers are not supported in the current stream mode");
         for (uint64_t i = 0; i < bufferCount; ++i) {
             if (hasUserBuffers)
                 stream->AnnounceUserOwnedImage(payloadSize, m_userBuffers[i]);
@@ -177,17 +178,17 @@ void CameraBaseImpl::EndAcquisition()
 {
     const auto requireConnected = [this] {
         if (!IsValid())
-            Refuse("EndAcquisition", VEXMORA_ERR_NOT_AVAILABLE, "Camera is disconnected");
+            Refuse(here.At("EndAcquisition"), VEXMORA_ERR_NOT_AVAILABLE, "Camera is disconnected");
     };
     requireConnected(); // at once: whoever cleans up may be waiting for the callback that asks
     std::lock_guard initialisation(m_initMutex);
     requireConnected();
     if (!IsInitialized())
-        Refuse("EndAcquisition", VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
+        Refuse(here.At("EndAcquisition"), VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
     if (!IsWritable(GetAccessMode()))
-        Refuse("EndAcquisition", VEXMORA_ERR_ACCESS_DENIED, "Could not stop acquisition. Access denied");
+        Refuse(here.At("EndAcquisition"), VEXMORA_ERR_ACCESS_DENIED, "Could not stop acquisition. Access denied");
     if (!m_isStreaming)
-        Refuse("EndAcquisition", VEXMORA_ERR_IO, "Camera has not started streaming");
+        Refuse(here.At("EndAcquisition"), VEXMORA_ERR_IO, "Camera has not started streaming");
     StopAcquisition(true);
 }
 
@@ -238,13 +239,13 @@ bool CameraBaseImpl::IsStreaming() const
 // Images
 
 /// The stream isn't stopped before the lock is given up.
-std::shared_lock<std::shared_mutex> CameraBaseImpl::BeginWait(const char* operation, const Stream& stream) const
+std::shared_lock<std::shared_mutex> CameraBaseImpl::BeginWait(const Site& site, const Stream& stream) const
 {
     const auto requireRunning = [&] {
         if (m_isStopping) // in this order: the streams have stopped when the flag goes
-            Raise(here.At(operation), VEXMORA_ERR_ABORT, "Stream has been aborted.", {}, Priority::Warning);
+            Raise(site, VEXMORA_ERR_ABORT, "Stream has been aborted.", {}, Priority::Warning);
         if (!stream.IsStreaming())
-            Refuse(operation, VEXMORA_ERR_IO, "Stream is not started");
+            Refuse(site, VEXMORA_ERR_IO, "Stream is not started");
     };
     requireRunning(); // without the lock: clients who ask again and again would keep a stop from getting it
     std::shared_lock lock(m_waitMutex);
@@ -258,8 +259,8 @@ ImagePtr CameraBaseImpl::GetNextImage(uint64_t timeoutMs, uint64_t streamIndex)
     const std::shared_ptr<Stream> stream = GetStream(streamIndex);
     const bool hasSets = m_device.GetStreams()->size() > 1;
     if (hasSets && streamIndex >= GetActiveNumDataStreams())
-        RefuseStreamIndex("CheckActiveStreamValidity", streamIndex);
-    const auto lock = BeginWait("GetNextImage", *stream);
+        RefuseStreamIndex(here.At("CheckActiveStreamValidity"), streamIndex);
+    const auto lock = BeginWait(here.At("GetNextImage"), *stream);
     return hasSets ? m_imageSets.GetNextImage(timeoutMs, uint32_t(streamIndex)) : stream->GetNextImage(timeoutMs);
 }
 
@@ -268,8 +269,8 @@ ImageList CameraBaseImpl::GetNextImageSync(uint64_t timeoutMs)
     CheckCameraValidity();
     const auto streams = m_device.GetStreams();
     if (streams->empty())
-        RefuseStreamIndex("CheckStreamValidity", 0);
-    const auto lock = BeginWait("GetNextImageSync", *streams->back()); // the last to be started
+        RefuseStreamIndex(here.At("CheckStreamValidity"), 0);
+    const auto lock = BeginWait(here.At("GetNextImageSync"), *streams->back()); // the last to be started
     return streams->size() > 1 ? m_imageSets.GetNextImageList(timeoutMs) : streams->front()->GetNextImageList(timeoutMs);
 }
 

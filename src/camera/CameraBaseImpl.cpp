@@ -24,20 +24,19 @@ CameraBaseImpl::CameraBaseImpl(CameraOwner& owner, std::string deviceId)
 
 CameraBaseImpl::~CameraBaseImpl() { CloseDevice(); }
 
-void CameraBaseImpl::Refuse(const char* operation, Error code, const std::string& reason) const
+void CameraBaseImpl::Refuse(const Site& site, Error code, const std::string& reason) const
 {
-    Raise(here.At(operation), code, reason, GetDeviceSerialNumber());
+    Raise(site, code, reason, GetDeviceSerialNumber());
 }
 
-void CameraBaseImpl::RefuseRemoved(const char* operation) const
+void CameraBaseImpl::RefuseRemoved(const Site& site) const
 {
-    Refuse(operation, VEXMORA_ERR_INVALID_CAMERA, ErrorMessages::CameraRemovedFromList());
+    Refuse(site, VEXMORA_ERR_INVALID_CAMERA, ErrorMessages::CameraRemovedFromList());
 }
 
-void CameraBaseImpl::RefuseStreamIndex(const char* operation, uint64_t streamIndex) const
+void CameraBaseImpl::RefuseStreamIndex(const Site& site, uint64_t streamIndex) const
 {
-    Refuse(operation, VEXMORA_ERR_NOT_AVAILABLE,
-           "No stream available with the specified stream Index = " + NumberText(streamIndex));
+    Refuse(site, VEXMORA_ERR_NOT_AVAILABLE, "No stream available with the specified stream Index = " + NumberText(streamIndex));
 }
 
 // The interface's side
@@ -93,7 +92,7 @@ bool CameraBaseImpl::ResetDeviceAccessStatus()
 bool CameraBaseImpl::IsInitialized() const
 {
     if (!IsValid())
-        RefuseRemoved("IsInitialized");
+        RefuseRemoved(here.At("IsInitialized"));
     if (m_isReady)
         return true;
     std::lock_guard lock(m_initMutex);
@@ -103,21 +102,21 @@ bool CameraBaseImpl::IsInitialized() const
 void CameraBaseImpl::CheckCameraValidity() const
 {
     if (!IsInitialized())
-        Refuse("CheckCameraValidity", VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
+        Refuse(here.At("CheckCameraValidity"), VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
 }
 
 INodeMap& CameraBaseImpl::GetNodeMap() const
 {
     INodeMap* const features = m_features;
     if (!features)
-        Refuse("GetNodeMap", VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("NodeMap"));
+        Refuse(here.At("GetNodeMap"), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("NodeMap"));
     return *features;
 }
 
 INodeMap& CameraBaseImpl::GetGenTLNodeMap() const
 {
     if (!m_device.GetNodeMap())
-        Refuse("GetGenTLNodeMap", VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GenTL NodeMap"));
+        Refuse(here.At("GetGenTLNodeMap"), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GenTL NodeMap"));
     return *m_device.GetNodeMap();
 }
 
@@ -125,7 +124,7 @@ std::shared_ptr<Stream> CameraBaseImpl::GetStream(uint64_t streamIndex) const
 {
     const auto streams = m_device.GetStreams();
     if (streamIndex >= streams->size())
-        RefuseStreamIndex("CheckStreamValidity", streamIndex);
+        RefuseStreamIndex(here.At("CheckStreamValidity"), streamIndex);
     return (*streams)[streamIndex];
 }
 
@@ -141,7 +140,7 @@ std::string CameraBaseImpl::GetGuiXml()
 {
     std::lock_guard lock(m_initMutex);
     if (!m_isInitialised)
-        Refuse("GetGuiXml", VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GUI XML"));
+        Refuse(here.At("GetGuiXml"), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GUI XML"));
     if (!m_guiXml.empty())
         return m_guiXml;
     std::string path;
@@ -151,11 +150,11 @@ std::string CameraBaseImpl::GetGuiXml()
             return {};
         path = hostPath->c_str();
         if (path.empty())
-            Refuse("GetGuiXml", VEXMORA_ERR_INVALID_PARAMETER, "Empty GUI XML Path.");
+            Refuse(here.At("GetGuiXml"), VEXMORA_ERR_INVALID_PARAMETER, "Empty GUI XML Path.");
     }
     const ModuleHandle camera = m_device.GetCamera();
     if (path.empty() && !camera.handle)
-        RefuseRemoved("GetGuiXml");
+        RefuseRemoved(here.At("GetGuiXml"));
     return m_guiXml = XmlFileUtils::ReadGuiXml(camera, *m_nodeMap, path);
 }
 
@@ -176,7 +175,7 @@ void CameraBaseImpl::ReadPort(uint64_t address, void* buffer, uint64_t length)
     const GC_ERROR code =
         camera.producer ? camera.producer->GCReadPort(camera.handle, address, buffer, &lengthRead) : GC_ERR_INVALID_HANDLE;
     if (code)
-        Refuse("ReadPort", Error(code), "Could not read remote Port on device");
+        Refuse(here.At("ReadPort"), Error(code), "Could not read remote Port on device");
     if (IsGigEVision(m_device.GetNodeMap()))
         SwapWords(buffer, std::min(lengthRead, length));
 }
@@ -194,7 +193,7 @@ void CameraBaseImpl::WritePort(uint64_t address, const void* buffer, uint64_t le
     const GC_ERROR code =
         camera.producer ? camera.producer->GCWritePort(camera.handle, address, buffer, &length) : GC_ERR_INVALID_HANDLE;
     if (code)
-        Refuse("WritePort", Error(code), "Could not write remote Port on device");
+        Refuse(here.At("WritePort"), Error(code), "Could not write remote Port on device");
 }
 
 uint32_t CameraBaseImpl::DiscoverMaxPacketSize()
@@ -208,9 +207,9 @@ uint32_t CameraBaseImpl::DiscoverMaxPacketSize()
 void CameraBaseImpl::ForceIP()
 {
     if (!IsValid()) // not initialised: that takes an address that fits
-        RefuseRemoved("ForceIP");
+        RefuseRemoved(here.At("ForceIP"));
     if (!Execute(m_device.GetNodeMap(), "GevDeviceAutoForceIP"))
-        Refuse("ForceIP", VEXMORA_ERR_NOT_INITIALIZED, "Error retreiving GevDeviceAutoForceIP");
+        Refuse(here.At("ForceIP"), VEXMORA_ERR_NOT_INITIALIZED, "Error retreiving GevDeviceAutoForceIP");
 }
 
 } // namespace Vexmora

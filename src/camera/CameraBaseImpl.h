@@ -4,6 +4,7 @@
 #include <camera/CameraDevice.h>
 #include <camera/CameraOwner.h>
 #include <camera/UserBuffers.h>
+#include <core/Failure.h>
 #include <stream/ImageSetInspector.h>
 #include <vexmora/Definitions.h>
 #include <vexmora/GenApi/Enumerations.h>
@@ -119,7 +120,7 @@ private:
     /// The largest packet that every network lets through, in bytes.
     static constexpr int64_t defaultPacketSize = 576;
 
-    [[noreturn]] void Refuse(const char* operation, Error code, const std::string& reason) const;
+    [[noreturn]] void Refuse(const Site& site, Error code, const std::string& reason) const;
     /// Runs `call(owner)` while the owner can't go.
     template <class Call>
     auto AskOwner(Call&& call) const
@@ -129,10 +130,11 @@ private:
             if (m_owner)
                 return call(*m_owner);
         }
-        RefuseRemoved("AskOwner");
+        static constexpr Place header{"CameraBaseImpl.h", "Vexmora::CameraBaseImpl::"};
+        RefuseRemoved(header.At("AskOwner"));
     }
-    [[noreturn]] void RefuseRemoved(const char* operation) const;
-    [[noreturn]] void RefuseStreamIndex(const char* operation, uint64_t streamIndex) const;
+    [[noreturn]] void RefuseRemoved(const Site& site) const;
+    [[noreturn]] void RefuseStreamIndex(const Site& site, uint64_t streamIndex) const;
     void CheckCameraValidity() const;
     std::shared_ptr<Stream> GetStream(uint64_t streamIndex) const;
 
@@ -161,7 +163,7 @@ private:
 
     // Acquisition
 
-    std::shared_lock<std::shared_mutex> BeginWait(const char* operation, const Stream& stream) const;
+    std::shared_lock<std::shared_mutex> BeginWait(const Site& site, const Stream& stream) const;
     void EndWaits(const Streams& streams);
     void CheckPacketSize() const;
     uint64_t CalculatePayloadSize(const Stream& first) const;

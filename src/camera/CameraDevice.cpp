@@ -12,7 +12,7 @@ namespace Vexmora {
 
 using namespace GenApi;
 
-static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+static const Place here{"CameraDevice.cpp", "Vexmora::CameraBaseImpl::"};
 
 static bool IsBusy(const ModuleHandle& interface, const std::string& id)
 {

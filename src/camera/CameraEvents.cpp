@@ -4,6 +4,8 @@
 
 namespace Vexmora {
 
+static const Place here{"CameraEvents.cpp", "Vexmora::CameraBaseImpl::"};
+
 void CameraBaseImpl::RegisterEventHandler(ImageEventHandler& handler, uint64_t streamIndex)
 {
     CheckCameraValidity();
@@ -74,7 +76,7 @@ void CameraBaseImpl::RegisterDeviceEventHandler(EventHandler& handler, const std
     std::lock_guard lock(m_initMutex); // the device stays open
     const auto events = m_device.GetEvents();
     if (!events)
-        Refuse("RegisterEventHandler", VEXMORA_ERR_NOT_INITIALIZED, "Error registering events");
+        Refuse(here.At("RegisterEventHandler"), VEXMORA_ERR_NOT_INITIALIZED, "Error registering events");
     events->RegisterEventHandler(handler, eventName);
 }
 
@@ -82,7 +84,7 @@ void CameraBaseImpl::UnregisterDeviceEventHandler(EventHandler& handler)
 {
     const auto events = m_device.GetEvents();
     if (!events)
-        Refuse("UnregisterEventHandler", VEXMORA_ERR_NOT_INITIALIZED, "Error unregistering events");
+        Refuse(here.At("UnregisterEventHandler"), VEXMORA_ERR_NOT_INITIALIZED, "Error unregistering events");
     events->UnregisterEventHandler(handler);
 }
 
@@ -107,7 +109,7 @@ void CameraBaseImpl::UnregisterImageEventHandler(IImageEventHandler& handler)
         }
     }
     if (!isFound)
-        Refuse("UnregisterEventHandler", VEXMORA_ERR_INVALID_PARAMETER, "No events are registered.");
+        Refuse(here.At("UnregisterEventHandler"), VEXMORA_ERR_INVALID_PARAMETER, "No events are registered.");
 }
 
 void CameraBaseImpl::UnregisterImageListEventHandler(IImageListEventHandler& handler)
@@ -118,7 +120,7 @@ void CameraBaseImpl::UnregisterImageListEventHandler(IImageListEventHandler& han
     else if (m_device.GetStreams()->size() > 1 || m_imageSets.IsImageListEventHandlerRegistered(handler))
         m_imageSets.UnregisterImageListEventHandler(handler);
     else
-        Refuse("UnregisterEventHandler", VEXMORA_ERR_INVALID_PARAMETER, "No events are registered.");
+        Refuse(here.At("UnregisterEventHandler"), VEXMORA_ERR_INVALID_PARAMETER, "No events are registered.");
 }
 
 } // namespace Vexmora

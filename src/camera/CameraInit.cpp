@@ -17,7 +17,7 @@ namespace Vexmora {
 
 using namespace GenApi;
 
-static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+static const Place here{"CameraInit.cpp", "Vexmora::CameraBaseImpl::"};
 
 // Getting ready
 
@@ -25,9 +25,9 @@ static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
 void CameraBaseImpl::RequireUsableDevice() const
 {
     const INodeMap* const device = m_device.GetNodeMap();
-    const auto require = [this](bool condition, Error code, std::string (*reason)()) {
+    const auto require = [this](bool condition, Error code, std::string (*reason)(), int line = __builtin_LINE()) {
         if (!condition)
-            Refuse("Init", code, reason());
+            Refuse(here.At("Init", line), code, reason());
     };
     require(IsValid(), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::CameraRemovedFromList);
     require(!Read<IBoolean>(device, "GevDeviceIsWrongSubnet").value_or(false), VEXMORA_ERR_INVALID_ADDRESS,
@@ -82,7 +82,7 @@ try {
 void CameraBaseImpl::RequireControl(bool isGiven) const
 {
     if (!isGiven)
-        Refuse("Init", VEXMORA_ERR_ACCESS_DENIED,
+        Refuse(here.At("Init"), VEXMORA_ERR_ACCESS_DENIED,
                "Unable to set \"DeviceAccessStatus\" to Read/Write; The camera may be open by another application.");
 }
 
@@ -92,9 +92,9 @@ void CameraBaseImpl::LoadFeatures()
     if (Read<IEnumeration>(m_device.GetNodeMap(), "GenICamXMLLocation").value_or(0) != 0) {
         const auto path = Read<IString>(m_device.GetNodeMap(), "GenICamXMLPath");
         if (!path)
-            Refuse("Init", VEXMORA_ERR_ERROR, "Can not read GenICam XML Path.");
+            Refuse(here.At("Init"), VEXMORA_ERR_ERROR, "Can not read GenICam XML Path.");
         if (path->empty())
-            Refuse("Init", VEXMORA_ERR_INVALID_PARAMETER, "Empty GenICam XML Path.");
+            Refuse(here.At("Init"), VEXMORA_ERR_INVALID_PARAMETER, "Empty GenICam XML Path.");
         source.path = path->c_str();
         source.useCache = false;
     }
@@ -211,12 +211,13 @@ void CameraBaseImpl::DeInit()
     std::lock_guard lock(m_initMutex);
     for (const auto streams = m_device.GetStreams(); const auto& stream : *streams)
         if (stream->IsStreaming())
-            Refuse("DeInit", VEXMORA_ERR_RESOURCE_IN_USE,
+            Refuse(here.At("DeInit"), VEXMORA_ERR_RESOURCE_IN_USE,
                    stream->GetNumImagesInUse() > 0
                        ? "Can't de-initialize camera. Image cleanup is required as image(s) are locked in the queue."
                        : "Can't de-initialize camera. Camera is still streaming.");
     if (const auto events = m_device.GetEvents(); events && events->HasUserCallbacks())
-        Refuse("DeInit", VEXMORA_ERR_RESOURCE_IN_USE, "DeInit() was called without unregistering events from the camera!");
+        Refuse(here.At("DeInit"), VEXMORA_ERR_RESOURCE_IN_USE,
+               "DeInit() was called without unregistering events from the camera!");
     if (!m_isInitialised)
         return;
 
@@ -245,7 +246,9 @@ void CameraBaseImpl::DeInit()
 /// How many buffers of this size the camera may have.
 uint64_t CameraBaseImpl::FindBufferLimit(uint64_t payloadSize)
 {
-    const auto refuse = [this](Error code, const std::string& reason) { Refuse("SetStreamBufferCountMax", code, reason); };
+    const auto refuse = [this](Error code, const std::string& reason, int line = __builtin_LINE()) {
+        Refuse(here.At("SetStreamBufferCountMax", line), code, reason);
+    };
     if (payloadSize == 0)
         refuse(VEXMORA_ERR_INVALID_PARAMETER,
                "Unable to set StreamBufferCountMax due to failure to determine image size or payload size.");
@@ -278,7 +281,7 @@ uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool acti
     const uint64_t limit = FindBufferLimit(payloadSize);
     const uint64_t count = std::max(activeStreamsOnly ? GetActiveNumDataStreams() : GetNumDataStreams(), 1u);
     if (count > 1 && limit <= count)
-        Refuse("SetStreamBufferCountMax", VEXMORA_ERR_BUFFER_TOO_SMALL,
+        Refuse(here.At("SetStreamBufferCountMax"), VEXMORA_ERR_BUFFER_TOO_SMALL,
                "Not enough available memory to allocate buffers for multi-stream camera.");
     for (uint64_t i = 0; i < count; ++i) {
         const CIntegerPtr feature = Find<IInteger>(GetStream(i)->FindNodeMap(), "StreamBufferCountMax");

@@ -9,7 +9,7 @@ namespace Vexmora {
 
 using namespace GenApi;
 
-static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+static const Place here{"StreamSetup.cpp", "Vexmora::CameraBaseImpl::"};
 
 // Stereo cameras
 

@@ -5,7 +5,7 @@
 
 namespace Vexmora {
 
-static const Place here{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+static const Place here{"UserBuffers.cpp", "Vexmora::CameraBaseImpl::"};
 
 void UserBuffers::Set(void** buffers, uint64_t count, uint64_t size)
 {

@@ -12,7 +12,7 @@
 
 namespace Vexmora {
 
-static constexpr Place here{"PixelFormatTranslator.cpp", "Vexmora::PixelFormatTranslator::"};
+static constexpr Place here{"PixelFormats.cpp", "Vexmora::PixelFormatTranslator::"};
 
 namespace {
 

@@ -12,7 +12,7 @@
 
 namespace Vexmora {
 
-static const Place here{"EventProcessor.cpp", "Vexmora::EventProcessor::"};
+static const Place here{"Callback.cpp", "Vexmora::EventProcessor::"};
 
 namespace {
 

@@ -14,7 +14,7 @@
 
 namespace Vexmora::XmlFileUtils {
 
-static const Place here{"XmlFileUtils.cpp", "Vexmora::XmlFileUtils::"};
+static const Place here{"GuiXml.cpp", "Vexmora::XmlFileUtils::"};
 
 namespace {
 
@@ -115,7 +115,10 @@ GuiXmlFile ReadManifest(const ModuleHandle& camera, uint64_t address)
     return found;
 }
 
-void LogAbsence(const char* what) { LogTrace(here.At("ReadGuiXml"), Priority::Debug, what, VEXMORA_ERR_NOT_AVAILABLE); }
+void LogAbsence(const char* what, int line = __builtin_LINE())
+{
+    LogTrace(here.At("ReadGuiXml", line), Priority::Debug, what, VEXMORA_ERR_NOT_AVAILABLE);
+}
 
 /// Empty when the file can't be read.
 std::string ReadFromHost(const std::string& path)

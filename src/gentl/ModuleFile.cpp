@@ -16,15 +16,15 @@
 
 namespace Vexmora {
 
-static const Place here{"XmlFileUtils.cpp", "Vexmora::XmlFileUtils::"};
+static const Place here{"ModuleFile.cpp", "Vexmora::XmlFileUtils::"};
 
 namespace {
 
-void RequireLength(uint64_t length, const char* operation)
+void RequireLength(uint64_t length, const Site& site)
 {
     constexpr uint64_t maxLength = 32u << 20; // descriptions have some megabytes at most
     if (length > maxLength)
-        Raise(here.At(operation), VEXMORA_ERR_ERROR, "XML file is too large: " + NumberText(length) + " bytes");
+        Raise(site, VEXMORA_ERR_ERROR, "XML file is too large: " + NumberText(length) + " bytes");
 }
 
 std::string ReadUrl(const ModuleHandle& module)
@@ -108,7 +108,7 @@ void RequirePlace(const ModuleFile& file)
 
 std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file)
 {
-    RequireLength(file.length, "ReadXmlFromModule");
+    RequireLength(file.length, here.At("ReadXmlFromModule"));
     std::string moduleName;
     if (const GC_ERROR code = ReadPortText(moduleName, module, PORT_INFO_MODULE))
         Raise(here.At("GetModuleName"), Error(code), "Could not read port name");
@@ -124,7 +124,7 @@ std::string ReadHostFile(const std::string& path)
         file.open(path, std::ios::binary);
     if (!file.is_open())
         Raise(here.At("ReadHostFile"), VEXMORA_ERR_ERROR, ErrorMessages::FileOpenFailed(path));
-    RequireLength(length, "ReadHostFile");
+    RequireLength(length, here.At("ReadHostFile"));
     std::string data(length, '\0');
     file.read(data.data(), static_cast<std::streamsize>(length));
     data.resize(static_cast<size_t>(file.gcount()));

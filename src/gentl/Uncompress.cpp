@@ -12,7 +12,7 @@
 
 namespace Vexmora {
 
-static const Place here{"XmlFileUtils.cpp", "Vexmora::XmlFileUtils::"};
+static const Place here{"Uncompress.cpp", "Vexmora::XmlFileUtils::"};
 
 namespace {
 

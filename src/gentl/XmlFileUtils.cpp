@@ -56,9 +56,9 @@ void Connect(const ModuleHandle& module, const NodeMap& nodeMap, std::shared_ptr
     port = next;
 }
 
-[[noreturn]] void RaiseNotConnected(const char* operation, const std::exception& caught)
+[[noreturn]] void RaiseNotConnected(const Site& site, const std::exception& caught)
 {
-    Raise(here.At(operation), VEXMORA_ERR_ERROR, std::string("Cannot connect NodeMap to Port, Error: ") + caught.what());
+    Raise(site, VEXMORA_ERR_ERROR, std::string("Cannot connect NodeMap to Port, Error: ") + caught.what());
 }
 
 } // namespace
@@ -84,7 +84,7 @@ void ConnectXmlToNodemap(const ModuleHandle& module, std::shared_ptr<NodeMap>& n
     } catch (const std::exception& caught) {
         nodeMap.reset();
         port.reset();
-        RaiseNotConnected("ConnectXmlToNodemap", caught);
+        RaiseNotConnected(here.At("ConnectXmlToNodemap"), caught);
     }
     keep();
 }
@@ -99,7 +99,7 @@ void ConnectNodemapToPort(const ModuleHandle& module, const std::shared_ptr<Node
         if (port)
             nodeMap->Connect(nullptr, port->GetName().c_str());
         port.reset();
-        RaiseNotConnected("ConnectNodemapToPort", caught);
+        RaiseNotConnected(here.At("ConnectNodemapToPort"), caught);
     }
 }
 

@@ -12,7 +12,7 @@ namespace Vexmora {
 using namespace GenApi;
 using GenICam::gcstring;
 
-static const Place here{"ChunkDataImpl.cpp", "Vexmora::ChunkDataImpl::"};
+static const Place here{"ChunkFeatures.cpp", "Vexmora::ChunkDataImpl::"};
 
 namespace {
 

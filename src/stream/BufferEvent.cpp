@@ -6,18 +6,18 @@
 
 namespace Vexmora {
 
-static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+static const Place here{"BufferEvent.cpp", "Vexmora::Stream::"};
 
 BufferEvent::BufferEvent(ModuleHandle stream, std::string serial)
     : m_stream(std::move(stream))
     , m_serial(std::move(serial))
 {
-    LogFailure("RegisterInternalEventHandlers", "Could not register new buffer event", Register());
+    LogFailure(here.At("RegisterInternalEventHandlers"), "Could not register new buffer event", Register());
 }
 
 BufferEvent::~BufferEvent()
 {
-    LogFailure("UnregisterInternalEventHandlers", "Could not unregister new buffer event", Unregister());
+    LogFailure(here.At("UnregisterInternalEventHandlers"), "Could not unregister new buffer event", Unregister());
 }
 
 GC_ERROR BufferEvent::Register()
@@ -28,10 +28,10 @@ GC_ERROR BufferEvent::Register()
 
 GC_ERROR BufferEvent::Unregister() { return m_stream.producer->GCUnregisterEvent(m_stream.handle, EVENT_NEW_BUFFER); }
 
-void BufferEvent::LogFailure(const char* operation, const char* message, GC_ERROR code) const
+void BufferEvent::LogFailure(const Site& site, const char* message, GC_ERROR code) const
 {
     if (code)
-        LogTrace(here.At(operation), Priority::Error, message, Error(code), m_serial);
+        LogTrace(site, Priority::Error, message, Error(code), m_serial);
 }
 
 GC_ERROR BufferEvent::Wait(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs)
@@ -71,9 +71,9 @@ void BufferEvent::EndWaits()
     const GC_ERROR registered = Register();
     lock.unlock();
 
-    LogFailure("KillBufferEvent", "Could not kill buffer event", killed);
-    LogFailure("KillBufferEvent", "Could not clean up new buffer event", unregistered);
-    LogFailure("KillBufferEvent", "Could not register new buffer event", registered);
+    LogFailure(here.At("KillBufferEvent"), "Could not kill buffer event", killed);
+    LogFailure(here.At("KillBufferEvent"), "Could not clean up new buffer event", unregistered);
+    LogFailure(here.At("KillBufferEvent"), "Could not register new buffer event", registered);
 }
 
 } // namespace Vexmora

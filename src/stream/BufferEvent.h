@@ -1,5 +1,6 @@
 #pragma once
 
+#include <core/Failure.h>
 #include <gentl/GenTLProducer.h>
 #include <gentl/ModuleHandle.h>
 
@@ -28,7 +29,7 @@ public:
 private:
     GC_ERROR Register();
     GC_ERROR Unregister();
-    void LogFailure(const char* operation, const char* message, GC_ERROR code) const;
+    void LogFailure(const Site& site, const char* message, GC_ERROR code) const;
 
     const ModuleHandle m_stream;
     const std::string m_serial; // of the camera, for the log

@@ -8,10 +8,10 @@
 
 namespace Vexmora {
 
-static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+static const Place here{"BufferInfo.cpp", "Vexmora::Stream::"};
 
 template <class T>
-T BufferInfo::Ask(const char* operation, const char* failure, int32_t command) const
+T BufferInfo::Ask(const Site& site, const char* failure, int32_t command) const
 {
     T value{};
     size_t size = sizeof value;
@@ -20,28 +20,28 @@ T BufferInfo::Ask(const char* operation, const char* failure, int32_t command) c
     if (code == GC_ERR_NOT_IMPLEMENTED)
         return {};
     if (code)
-        Raise(here.At(operation), Error(code), failure + NumberText(command));
+        Raise(site, Error(code), failure + NumberText(command));
     return value;
 }
 
 void* BufferInfo::GetPointer(int32_t command) const
 {
-    return Ask<void*>("GetBufferInfoPtrType", "Could not get buffer pointer BUFFER_INFO_CMD = ", command);
+    return Ask<void*>(here.At("GetBufferInfoPtrType"), "Could not get buffer pointer BUFFER_INFO_CMD = ", command);
 }
 
 uint64_t BufferInfo::GetSize(int32_t command) const
 {
-    return Ask<size_t>("GetBufferInfoSizeType", "Could not get buffer size_t for BUFFER_INFO_CMD = ", command);
+    return Ask<size_t>(here.At("GetBufferInfoSizeType"), "Could not get buffer size_t for BUFFER_INFO_CMD = ", command);
 }
 
 uint64_t BufferInfo::GetUint64(int32_t command) const
 {
-    return Ask<uint64_t>("GetBufferInfoUInt64Type", "Could not get buffer uint64_t for BUFFER_INFO_CMD = ", command);
+    return Ask<uint64_t>(here.At("GetBufferInfoUInt64Type"), "Could not get buffer uint64_t for BUFFER_INFO_CMD = ", command);
 }
 
 bool BufferInfo::GetBool(int32_t command) const
 {
-    return Ask<bool8_t>("GetBufferInfoBool8Type", "Could not get buffer bool8_t for BUFFER_INFO_CMD = ", command) != 0;
+    return Ask<bool8_t>(here.At("GetBufferInfoBool8Type"), "Could not get buffer bool8_t for BUFFER_INFO_CMD = ", command) != 0;
 }
 
 int32_t BufferInfo::GetChunks(std::vector<GenApi::SingleChunkData_t>& chunks) const

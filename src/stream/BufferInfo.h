@@ -1,5 +1,6 @@
 #pragma once
 
+#include <core/Failure.h>
 #include <gentl/ModuleHandle.h>
 #include <vexmora/GenApi/ChunkAdapter.h>
 
@@ -29,7 +30,7 @@ public:
 
 private:
     template <class T>
-    T Ask(const char* operation, const char* failure, int32_t command) const;
+    T Ask(const Site& site, const char* failure, int32_t command) const;
 
     const ModuleHandle& m_stream;
     void* const m_buffer;

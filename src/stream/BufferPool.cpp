@@ -9,7 +9,7 @@
 
 namespace Vexmora {
 
-static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+static const Place here{"BufferPool.cpp", "Vexmora::Stream::"};
 
 void StreamBuffer::Release()
 {
@@ -69,10 +69,10 @@ int32_t BufferPool::Queue(StreamBuffer& buffer)
     return code;
 }
 
-void BufferPool::RequireQueued(int32_t code) const
+void BufferPool::RequireQueued(int32_t code, int line) const
 {
     if (code)
-        Raise(here.At("QueueImageBuffer"), Error(code), "Could not queue buffer ", m_serial);
+        Raise(here.At("QueueImageBuffer", line), Error(code), "Could not queue buffer ", m_serial);
 }
 
 std::shared_ptr<StreamBuffer> BufferPool::FindFilled(void* handle)

@@ -104,7 +104,7 @@ private:
 
     void Add(void* handle, uint64_t size, bool isUserOwned);
     int32_t Queue(StreamBuffer& buffer);
-    void RequireQueued(int32_t code) const;
+    void RequireQueued(int32_t code, int line = __builtin_LINE()) const;
     std::shared_ptr<StreamBuffer> FindFilled(void* handle);
     void Release(StreamBuffer& buffer);
 

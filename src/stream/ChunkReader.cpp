@@ -9,7 +9,7 @@ namespace Vexmora {
 
 using namespace GenApi;
 
-static const Place here{"Stream.cpp", "Vexmora::Stream::"};
+static const Place here{"ChunkReader.cpp", "Vexmora::Stream::"};
 
 ChunkReader::ChunkReader(INodeMap& nodeMap, Layout layout)
     : m_features(nodeMap)
@@ -28,7 +28,7 @@ ChunkReader::~ChunkReader()
         adapter.DetachBuffer();
         adapter.DetachNodeMap();
     } catch (const Exception&) {
-        static const Place camera{"CameraBaseImpl.cpp", "Vexmora::CameraBaseImpl::"};
+        static const Place camera{"ChunkReader.cpp", "Vexmora::CameraBaseImpl::"};
         LogTrace(camera.At("CleanupChunkAdapter"), Priority::Debug, "Unable to cleanup chunk adapter",
                  VEXMORA_ERR_NOT_INITIALIZED);
     }

@@ -12,7 +12,7 @@ namespace Vexmora {
 
 using namespace GenApi;
 
-static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
+static const Place here{"ImagePopulation.cpp", "Vexmora::ImageImpl::"};
 
 /// The status tells the first thing that was found wrong.
 static void MarkIncomplete(ImageImpl& image, ImageStatus status)

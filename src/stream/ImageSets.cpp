@@ -10,7 +10,7 @@
 
 namespace Vexmora {
 
-static const Place here{"ImageSetInspector.cpp", "Vexmora::ImageSetInspector::"};
+static const Place here{"ImageSets.cpp", "Vexmora::ImageSetInspector::"};
 
 void ImageSets::Start(HandlingMode mode, uint32_t setSize, uint64_t bufferCount)
 {

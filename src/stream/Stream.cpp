@@ -117,23 +117,23 @@ INodeMap& Stream::GetNodeMap() const
 }
 
 template <class T>
-T Stream::GetStreamInfo(const char* operation, const char* type, int32_t command) const
+T Stream::GetStreamInfo(const Site& site, const char* type, int32_t command) const
 {
     T value{};
     size_t size = sizeof value;
     INFO_DATATYPE dataType = INFO_DATATYPE_UNKNOWN;
     const ModuleHandle& stream = m_open->module;
     if (const GC_ERROR code = stream.producer->DSGetInfo(stream.handle, command, &dataType, &value, &size))
-        Raise(here.At(operation), Error(code),
+        Raise(site, Error(code),
               std::string("Could not get stream info ") + type + " for STREAM_INFO_CMD = " + NumberText(command));
     return value;
 }
 
 uint64_t Stream::GetPayloadSize() const
 {
-    if (!GetStreamInfo<bool8_t>("GetStreamInfoBool8Type", "bool8_t", STREAM_INFO_DEFINES_PAYLOADSIZE))
+    if (!GetStreamInfo<bool8_t>(here.At("GetStreamInfoBool8Type"), "bool8_t", STREAM_INFO_DEFINES_PAYLOADSIZE))
         return 0;
-    return GetStreamInfo<size_t>("GetStreamInfoSizeType", "size_t", STREAM_INFO_PAYLOAD_SIZE);
+    return GetStreamInfo<size_t>(here.At("GetStreamInfoSizeType"), "size_t", STREAM_INFO_PAYLOAD_SIZE);
 }
 
 /// Most failures of GigE Vision cameras come from the network adapter.
@@ -250,16 +250,15 @@ void Stream::EndDelivery()
 
 // Images
 
-void Stream::RequireManualPolling(const char* operation) const
+void Stream::RequireManualPolling(const Site& site) const
 {
     if (IsAutomaticPolling())
-        Raise(here.At(operation), VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.",
-              m_source.serialNumber);
+        Raise(site, VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.", m_source.serialNumber);
 }
 
 ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
 {
-    RequireManualPolling("GetNextImage");
+    RequireManualPolling(here.At("GetNextImage"));
     if (!m_isStreaming)
         return {};
     const Site site = here.At("GetNextImageInternal");
@@ -278,7 +277,7 @@ ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
 
 ImageList Stream::GetNextImageList(uint64_t timeoutMs)
 {
-    RequireManualPolling("GetNextImageList");
+    RequireManualPolling(here.At("GetNextImageList"));
     ImageList list;
     if (m_isStreaming)
         for (const ImagePtr& image : GetNextParts(timeoutMs))
@@ -376,28 +375,28 @@ void Stream::SetImageSink(ImageSink sink)
     m_sink = std::move(sink);
 }
 
-void Stream::RefuseHandler(const char* operation, const char* reason) const
+void Stream::RefuseHandler(const Site& site, const char* reason) const
 {
-    Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER, reason, m_source.serialNumber);
+    Raise(site, VEXMORA_ERR_INVALID_PARAMETER, reason, m_source.serialNumber);
 }
 
 template <class Workers, class Handler>
-void Stream::Register(const char* operation, Workers& workers, Handler& handler, EventType type)
+void Stream::Register(const Site& site, Workers& workers, Handler& handler, EventType type)
 {
     if (handler.GetEventType() != type)
-        RefuseHandler(operation, "You can only register EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
+        RefuseHandler(site, "You can only register EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
     if (workers.Contains(handler))
-        RefuseHandler(operation, "This event handler is already registered on the stream");
+        RefuseHandler(site, "This event handler is already registered on the stream");
     workers.Add(handler);
 }
 
 template <class Workers, class Handler>
-void Stream::Unregister(const char* operation, Workers& workers, Handler& handler, EventType type)
+void Stream::Unregister(const Site& site, Workers& workers, Handler& handler, EventType type)
 {
     if (handler.GetEventType() != type)
-        RefuseHandler(operation, "You can only unregister a EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
+        RefuseHandler(site, "You can only unregister a EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
     if (workers.IsEmpty())
-        RefuseHandler(operation, "No Events are registered.");
+        RefuseHandler(site, "No Events are registered.");
     workers.Remove(handler);
     std::lock_guard lock(m_stateMutex);
     if (!IsAutomaticPolling() && m_eventThread.joinable()) {
@@ -408,22 +407,22 @@ void Stream::Unregister(const char* operation, Workers& workers, Handler& handle
 
 void Stream::RegisterImageEventHandler(IImageEventHandler& handler)
 {
-    Register("RegisterImageEventHandler", m_imageHandlers, handler, VEXMORA_EVENT_NEW_BUFFER);
+    Register(here.At("RegisterImageEventHandler"), m_imageHandlers, handler, VEXMORA_EVENT_NEW_BUFFER);
 }
 
 void Stream::UnregisterImageEventHandler(IImageEventHandler& handler)
 {
-    Unregister("UnregisterImageEventHandler", m_imageHandlers, handler, VEXMORA_EVENT_NEW_BUFFER);
+    Unregister(here.At("UnregisterImageEventHandler"), m_imageHandlers, handler, VEXMORA_EVENT_NEW_BUFFER);
 }
 
 void Stream::RegisterImageListEventHandler(IImageListEventHandler& handler)
 {
-    Register("RegisterImageListEventHandler", m_listHandlers, handler, VEXMORA_EVENT_NEW_BUFFER_LIST);
+    Register(here.At("RegisterImageListEventHandler"), m_listHandlers, handler, VEXMORA_EVENT_NEW_BUFFER_LIST);
 }
 
 void Stream::UnregisterImageListEventHandler(IImageListEventHandler& handler)
 {
-    Unregister("UnregisterImageListEventHandler", m_listHandlers, handler, VEXMORA_EVENT_NEW_BUFFER_LIST);
+    Unregister(here.At("UnregisterImageListEventHandler"), m_listHandlers, handler, VEXMORA_EVENT_NEW_BUFFER_LIST);
 }
 
 } // namespace Vexmora

@@ -103,7 +103,7 @@ private:
     template <class Connect>
     void Open(const Site& site, const ModuleHandle& device, Connect&& connectFeatures);
     template <class T>
-    T GetStreamInfo(const char* operation, const char* type, int32_t command) const;
+    T GetStreamInfo(const Site& site, const char* type, int32_t command) const;
 
     std::shared_ptr<BufferPool> FindBuffers() const;
     std::unique_ptr<Opening> Replace(std::unique_ptr<Opening> opening);
@@ -115,15 +115,15 @@ private:
 
     std::vector<ImagePtr> GetNextParts(uint64_t timeoutMs);
     ImagePtr MakeImage(const FilledBuffer& buffer, uint32_t part) const;
-    void RequireManualPolling(const char* operation) const;
+    void RequireManualPolling(const Site& site) const;
     void RequireNotAborted(const Site& site, int32_t code) const;
     std::string DescribeWaitFailure() const;
 
-    [[noreturn]] void RefuseHandler(const char* operation, const char* reason) const;
+    [[noreturn]] void RefuseHandler(const Site& site, const char* reason) const;
     template <class Workers, class Handler>
-    void Register(const char* operation, Workers& workers, Handler& handler, EventType type);
+    void Register(const Site& site, Workers& workers, Handler& handler, EventType type);
     template <class Workers, class Handler>
-    void Unregister(const char* operation, Workers& workers, Handler& handler, EventType type);
+    void Unregister(const Site& site, Workers& workers, Handler& handler, EventType type);
 
     const std::string m_streamId;
     const GenApi::INodeMap* const m_deviceFeatures;

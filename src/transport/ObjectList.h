@@ -33,8 +33,9 @@ public:
 
     Entry GetByIndex(unsigned index) const
     {
+        static constexpr Place header{"ObjectList.h", Kind::here.scope};
         if (index >= m_entries.size())
-            Raise(Kind::here.At("GetByIndex"), VEXMORA_ERR_INVALID_PARAMETER,
+            Raise(header.At("GetByIndex"), VEXMORA_ERR_INVALID_PARAMETER,
                   "Index is out of range, list error = invalid vector<T> subscript");
         return m_entries[index];
     }

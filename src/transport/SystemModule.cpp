@@ -6,7 +6,7 @@
 
 namespace Vexmora {
 
-static const Place here{"ProducerImpl.cpp", "Vexmora::ProducerImpl::"};
+static const Place here{"SystemModule.cpp", "Vexmora::ProducerImpl::"};
 
 /// What the producer calls itself.
 static std::string ReadIdentity(const GenTLProducer& producer)
@@ -22,9 +22,10 @@ static std::string ReadIdentity(const GenTLProducer& producer)
 SystemModule::SystemModule(const std::string& path, const std::string& environmentVariable)
     : m_module{std::make_shared<GenTLProducer>(path, environmentVariable), {}, nullptr}
 {
-    const Site site = here.At("ProducerImpl");
     const GenTLProducer& producer = *m_module.producer;
-    const auto refuse = [&](Error code, const char* reason) { Raise(site, code, reason, {}, Priority::Warning); };
+    const auto refuse = [&](Error code, const char* reason, int line = __builtin_LINE()) {
+        Raise(here.At("ProducerImpl", line), code, reason, {}, Priority::Warning);
+    };
     if (const GC_ERROR code = producer.GCInitLib())
         refuse(Error(code), "Could not initialize GenTL");
     try {
@@ -43,11 +44,10 @@ void SystemModule::Close()
 {
     if (!m_isOpen.exchange(false))
         return;
-    const Site site = here.At("~ProducerImpl");
     if (m_module.producer->TLClose(m_module.handle))
-        LogTrace(site, Priority::Debug, "Error closing system module", VEXMORA_ERR_NOT_AVAILABLE);
+        LogTrace(here.At("~ProducerImpl"), Priority::Debug, "Error closing system module", VEXMORA_ERR_NOT_AVAILABLE);
     if (m_module.producer->GCCloseLib())
-        LogTrace(site, Priority::Debug, "Error closing GenTL module", VEXMORA_ERR_NOT_AVAILABLE);
+        LogTrace(here.At("~ProducerImpl"), Priority::Debug, "Error closing GenTL module", VEXMORA_ERR_NOT_AVAILABLE);
 }
 
 } // namespace Vexmora
