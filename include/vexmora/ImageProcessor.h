@@ -24,7 +24,7 @@ namespace Vexmora {
 /// | BGR16, RGB16                                | Mono10, Mono12, Mono16; Bayer of 10 bits and more                           |
 /// | the 8- and 16-bit Bayer formats             | Bayer of 10 and 12 bits; the tile stays the source's, whatever is asked for |
 ///
-/// Every uncompressed image converts to its own format, as a copy. Some pairs of the first row are missing: packed mono and RGB12
+/// A conversion to the image's own format is a copy. Some pairs of the first row are missing: packed mono and RGB12
 /// to RGBa8; RGBa8 to BGR8 and BGRa8; YCbCr411_8 to anything but these two. Polarised Bayer images go to BGRa8 only. Samples of
 /// 16-bit results use the whole range, and the fourth byte of a converted pixel is 255.
 ///

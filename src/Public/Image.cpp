@@ -1,4 +1,6 @@
 #include <analysis/ImageStatsCalculator.h>
+#include <conversion/ImageProcessorImpl.h>
+#include <conversion/SourceFormat.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <core/PixelFormats.h>
@@ -14,11 +16,15 @@ static const Place here{"Public\\Image.cpp", "Vexmora::Image::"};
 
 static ImageImpl& Impl(const Image* image) { return ImageInternal::GetImpl(*image); }
 
-/// How image files get pixels that they can hold. There is no converter yet, so every conversion is refused.
+/// How image files get pixels that they can hold: from a processor with the default settings.
 static ImagePtr ConvertForFile(const Image& source, PixelFormatEnums format)
 {
-    Raise(here.At("Save"), VEXMORA_ERR_NOT_IMPLEMENTED,
-          ErrorMessages::PixelFormatConversionFailed(source.GetPixelFormat(), format));
+    ImagePtr converted = ImageProcessorImpl().Convert(ImagePtrInternal(std::make_shared<Image>(source)), format);
+    // A conversion tells of damaged lossless data by its result's status, which whoever saves never sees.
+    if (IsLosslessCompressed(source) && converted->IsIncomplete())
+        Raise(here.At("Save"), VEXMORA_ERR_IM_DECOMPRESSION,
+              ErrorMessages::ImageDecodingFailed("The compressed data is damaged"));
+    return converted;
 }
 
 // Making images

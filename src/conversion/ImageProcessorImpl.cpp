@@ -1,10 +1,29 @@
 #include <conversion/ImageProcessorImpl.h>
 
-#include <core/Failure.h>
+#include <conversion/Conversion.h>
+#include <conversion/ImageConverterDispatcher.h>
+#include <core/PixelFormats.h>
+#include <image/PixelGuard.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
 
 namespace Vexmora {
 
-static const Place here{"ImageProcessorImpl.cpp", "Vexmora::ImageProcessorImpl::"};
+static const Place& here = inProcessor;
+
+ImageProcessorImpl::ImageProcessorImpl()
+    : m_dispatcher(*ImageConverterDispatcher::GetInstance())
+{}
+
+ImageProcessorImpl::ImageProcessorImpl(const ImageProcessorImpl& other)
+    : ImageProcessorImpl()
+{
+    m_colorProcessing = other.m_colorProcessing;
+}
+
+ImageProcessorImpl::~ImageProcessorImpl() { ImageConverterDispatcher::ReleaseInstance(); }
 
 void ImageProcessorImpl::SetColorProcessing(ColorProcessingAlgorithm algorithm)
 {
@@ -15,5 +34,131 @@ void ImageProcessorImpl::SetColorProcessing(ColorProcessingAlgorithm algorithm)
 }
 
 ColorProcessingAlgorithm ImageProcessorImpl::GetColorProcessing() const { return m_colorProcessing; }
+void ImageProcessorImpl::SetNumDecompressionThreads(unsigned int count) { m_dispatcher.SetNumDecompressionThreads(count); }
+unsigned int ImageProcessorImpl::GetNumDecompressionThreads() const { return m_dispatcher.GetNumDecompressionThreads(); }
+
+// Single images
+
+void ImageProcessorImpl::Convert(const ImagePtr& source, ImagePtr& destination, PixelFormatEnums format) const
+{
+    Convert(GetImage(source), GetImage(destination), format);
+}
+
+ImagePtr ImageProcessorImpl::Convert(const ImagePtr& source, PixelFormatEnums format) const
+{
+    const Image* const image = GetImage(source);
+    const PixelGuard guard(here.At("Convert"), Impl(image));
+    guard.Require(Impl(image), bufferNotAvailable);
+    return ConvertInto(image, nullptr, format);
+}
+
+void ImageProcessorImpl::Convert(const Image* source, Image* destination, PixelFormatEnums format) const
+{
+    const Site site = here.At("Convert");
+    if (!source || !destination)
+        return RequireImages(site, source, destination);
+    const PixelGuard guard(site, Impl(source), Impl(destination));
+    guard.Require(Impl(source), bufferNotAvailable);
+    RequireDistinct(site, Impl(source), Impl(destination));
+    ConvertInto(source, destination, format);
+}
+
+/// Converts guarded images. Without a destination the result is a new image, which is returned.
+ImagePtr ImageProcessorImpl::ConvertInto(const Image* source, Image* destination, PixelFormatEnums format) const
+{
+    const ColorProcessingAlgorithm method = m_colorProcessing;
+    Impl(source).info.requestedColorProcessing = method;
+
+    std::shared_ptr<Image> made;
+    std::optional<ScratchImage> decompressed;
+    if (IsLosslessCompressed(*source)) {
+        const PixelFormatEnums plain = m_dispatcher.GetDecompressedPixelFormat(source->GetPixelFormat());
+        if (plain == format) {
+            made = destination ? nullptr : ImageInternal::Make();
+            m_dispatcher.Decompress(source, destination ? destination : made.get());
+            return ImagePtrInternal(made);
+        }
+        decompressed.emplace(m_dispatcher.GetScratchMemory(), source->GetWidth(), source->GetHeight(), plain);
+        m_dispatcher.Decompress(source, decompressed->get());
+        source = decompressed->get();
+        Impl(source).info.requestedColorProcessing = method;
+    }
+
+    if (destination)
+        m_dispatcher.Convert(source, format, destination);
+    else
+        made = m_dispatcher.Convert(source, format);
+    Impl(destination ? destination : made.get()).info.appliedColorProcessing = method;
+    return ImagePtrInternal(made);
+}
+
+// Gamma
+
+void ImageProcessorImpl::ApplyGamma(const ImagePtr& source, ImagePtr& destination, float gamma, bool inverse) const
+{
+    const ImageImpl& from = ImageInternal::GetImpl(source);
+    ImageImpl& to = ImageInternal::GetImpl(destination);
+    const PixelGuard guard(here.At("ApplyGamma"), from, to);
+    to.DeepCopy(from);
+    ApplyGammaLookupTable(GetImage(destination), gamma, inverse);
+}
+
+ImagePtr ImageProcessorImpl::ApplyGamma(const ImagePtr& source, float gamma, bool inverse) const
+{
+    ImagePtr result = Image::Create();
+    ApplyGamma(source, result, gamma, inverse);
+    return result;
+}
+
+/// How many values a sample in a word can have.
+static size_t CountWordLevels(PixelFormatEnums format)
+{
+    if (PixelFormatTranslator::GetPixelFormatIntType(format) != INT_TYPE_UNKNOWN)
+        for (const size_t levels : {1024, 4096, 16384})
+            if (PixelFormatTranslator::GetPixelFormatMax(format) == float(levels - 1))
+                return levels;
+    return 65536;
+}
+
+/// levels * (value / levels) ^ exponent, rounded down and kept below `levels`.
+static float BendValue(float value, float levels, float exponent, float scale)
+{
+    float bent = std::pow(value, exponent) * scale;
+    if (!std::isfinite(bent) || !std::isnormal(scale)) // with a steep curve the two factors leave the range of floats
+        bent = levels * std::pow(value / levels, exponent);
+    return bent > 0 ? std::min(bent, levels - 1) : 0;
+}
+
+/// Values that the format can't have stay as they are.
+template <class Sample>
+static void ApplyCurve(const ImageImpl& image, uint64_t channels, size_t levels, float exponent)
+{
+    const auto table = std::make_unique_for_overwrite<std::array<Sample, size_t(1) << 8 * sizeof(Sample)>>();
+    std::iota(table->begin(), table->end(), Sample(0));
+    const float scale = std::pow(float(levels), 1 - exponent);
+    for (size_t value = 0; value < levels; ++value)
+        (*table)[value] = Sample(BendValue(float(value), float(levels), exponent, scale));
+
+    const ImageGeometry& size = image.geometry;
+    const std::span<uint8_t> rows = image.Rows(Multiply(size.width, channels * sizeof(Sample)));
+    for (uint64_t y = 0; y < size.height; ++y)
+        Kernels::LookUp(*table, rows.data() + y * size.stride, size.width, int(channels));
+}
+
+void ImageProcessorImpl::ApplyGammaLookupTable(Image* image, float gamma, bool inverse)
+{
+    const ImageImpl& impl = Impl(image);
+    const uint64_t channels = image->GetNumChannels();
+    const uint64_t bits = channels == 0 ? 0 : impl.GetBitsPerPixel() / channels;
+    if (impl.IsCompressed() || (bits != 8 && bits != 16))
+        Raise(here.At("ApplyGammaLookupTable"), VEXMORA_ERR_INVALID_PARAMETER,
+              "Unable to do gamma adjustment for " + std::to_string(bits) + ".000000 bit images.");
+
+    const float exponent = inverse ? gamma : 1 / gamma;
+    if (bits == 8)
+        ApplyCurve<uint8_t>(impl, channels, 256, exponent);
+    else
+        ApplyCurve<uint16_t>(impl, channels, CountWordLevels(image->GetPixelFormat()), exponent);
+}
 
 } // namespace Vexmora

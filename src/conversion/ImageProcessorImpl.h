@@ -5,6 +5,8 @@
 
 namespace Vexmora {
 
+class ImageConverterDispatcher;
+
 /// What is behind an ImageProcessor, and the way in which the library converts images for itself. The operations are those of
 /// IImageProcessor. They guard the pixels of their images; a caller that has a guard of its own names the same images in it.
 class ImageProcessorImpl
@@ -29,7 +31,20 @@ public:
     virtual void ApplyGamma(const ImagePtr& source, ImagePtr& destination, float gamma, bool inverse) const;
     virtual ImagePtr ApplyGamma(const ImagePtr& source, float gamma, bool inverse) const;
 
+    static void ApplyGammaLookupTable(Image* image, float gamma, bool inverse);
+
 private:
+    ImagePtr ConvertInto(const Image* source, Image* destination, PixelFormatEnums format) const;
+
+    // Lists of colour planes: ListConversions.cpp
+    static void ValidateSrcImageList(const ImageList& planes);
+    static bool HasDuplicateImages(const ImageList& images);
+    static bool IsSupportedDestinationPixelFormat(PixelFormatEnums format);
+    template <class Sample>
+    static void InterleaveTmpl(const ImageList& planes, PixelFormatEnums mosaicFormat, Image* destination);
+    void ConvertPlanes(const ImageList& planes, ImagePtr& destination, PixelFormatEnums format, bool isNew) const;
+
+    ImageConverterDispatcher& m_dispatcher;
     ColorProcessingAlgorithm m_colorProcessing = COLOR_PROCESSING_REPLICATE_2X2;
 };
 

@@ -357,7 +357,7 @@ void HuffmanDecompressor::DecodeCompressedImage(std::span<const uint8_t> payload
 void HuffmanDecompressor::SetNumDecompressionThreads(uint32_t count)
 {
     if (count == 0)
-        Fail("Unable to set number of decompression threads to 0");
+        throw "Unable to set number of decompression threads to 0"; // clients catch the plain text
     std::lock_guard lock(m_mutex);
     if (count != m_threadCount)
         m_helpers.reset(); // they end with the images that they are decoding

@@ -21,7 +21,7 @@ public:
     void DecodeCompressedImage(std::span<const uint8_t> payload, std::span<uint8_t> output);
 
     /// Threads to decode on, at most those that the machine has.
-    /// @throws std::runtime_error: the number is 0
+    /// @throws const char*: the number is 0
     void SetNumDecompressionThreads(uint32_t count);
     uint32_t GetNumDecompressionThreads() const;
 

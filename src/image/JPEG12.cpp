@@ -423,7 +423,7 @@ int GetPixel(const Stream& stream, JPEGOrder order, size_t x, size_t y, uint16_t
 
 } // namespace
 
-int DecodeJPEG12(std::span<const uint8_t> data, JPEGOrder order, std::span<uint8_t> output)
+int DecodeJPEG12(std::span<const uint8_t> data, JPEGOrder order, std::span<uint8_t> output, JPEGExtent* written)
 try {
     Stream stream(data);
     const bool isGrey = stream.GetComponentCount() == 1 || order == JPEGOrder::GREY;
@@ -431,6 +431,8 @@ try {
     const bool hasAlpha = order == JPEGOrder::RGBA || order == JPEGOrder::BGRA;
     const size_t pixelSize = sizeof(uint16_t) * (isGrey ? 1 : hasAlpha ? 4 : 3);
     Require(stream.GetWidth() * stream.GetHeight() * pixelSize <= output.size(), JPEG_BAD_HEADER);
+    if (written)
+        *written = {stream.GetWidth() * pixelSize, stream.GetHeight()};
 
     stream.Decode();
     uint8_t* next = output.data();

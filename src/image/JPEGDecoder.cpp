@@ -68,7 +68,7 @@ J_COLOR_SPACE ToColorSpace(JPEGOrder order)
 }
 
 /// Decodes after the header was read. The errors of libjpeg jump out of here: no object with a destructor may live in it.
-int DecodeImage(jpeg_decompress_struct& decoder, J_COLOR_SPACE colorSpace, uint8_t* output, size_t capacity)
+int DecodeImage(jpeg_decompress_struct& decoder, J_COLOR_SPACE colorSpace, uint8_t* output, size_t capacity, JPEGExtent* written)
 {
     if (decoder.num_components != 1 && (decoder.num_components != 3 || colorSpace == JCS_UNKNOWN))
         return JPEG_UNSUPPORTED;
@@ -77,6 +77,8 @@ int DecodeImage(jpeg_decompress_struct& decoder, J_COLOR_SPACE colorSpace, uint8
     const size_t rowSize = size_t(decoder.output_width) * size_t(decoder.output_components);
     if (rowSize > capacity / decoder.output_height) // before memory is asked for
         return JPEG_BAD_HEADER;
+    if (written)
+        *written = {rowSize, decoder.output_height};
     jpeg_start_decompress(&decoder);
     while (decoder.output_scanline < decoder.output_height) {
         JSAMPROW row = output + rowSize * decoder.output_scanline;
@@ -113,17 +115,17 @@ JPEGOrder GetOrder(PixelFormatEnums format)
 
 } // namespace
 
-int JPEGDecoder::Decode(const Image& source, Image& destination) const
+int JPEGDecoder::Decode(const Image& source, Image& destination, JPEGExtent* written) const
 {
     const ImageImpl& from = ImageInternal::GetImpl(source);
     const ImageImpl& to = ImageInternal::GetImpl(destination);
     const auto lock = from.Lock();
     if (!from.GetData())
         return JPEG_BAD_HEADER;
-    return Decode(from.Payload(), GetOrder(to.geometry.pixelFormat), to.Pixels(to.GetBufferSize() - to.GetDataOffset()));
+    return Decode(from.Payload(), GetOrder(to.geometry.pixelFormat), to.Pixels(to.GetBufferSize() - to.GetDataOffset()), written);
 }
 
-int JPEGDecoder::Decode(std::span<const uint8_t> stream, JPEGOrder order, std::span<uint8_t> output)
+int JPEGDecoder::Decode(std::span<const uint8_t> stream, JPEGOrder order, std::span<uint8_t> output, JPEGExtent* written)
 {
     jpeg_decompress_struct decoder;
     Reporter reporter;
@@ -138,13 +140,13 @@ int JPEGDecoder::Decode(std::span<const uint8_t> stream, JPEGOrder order, std::s
         jpeg_mem_src(&decoder, stream.data(), stream.size());
         jpeg_read_header(&decoder, TRUE);
         isHeaderRead = true;
-        status = DecodeImage(decoder, ToColorSpace(order), output.data(), output.size());
+        status = DecodeImage(decoder, ToColorSpace(order), output.data(), output.size(), written);
     } else {
         status = isHeaderRead ? JPEG_BAD_DATA : JPEG_BAD_HEADER;
     }
     const bool has12Bits = status != JPEG_OK && reporter.base.msg_code == JERR_BAD_PRECISION;
     jpeg_destroy_decompress(&decoder);
-    return has12Bits ? DecodeJPEG12(stream, order, output) : status;
+    return has12Bits ? DecodeJPEG12(stream, order, output, written) : status;
 }
 
 } // namespace Vexmora

@@ -43,8 +43,9 @@ struct Copies<Function>
 #endif
 };
 
-/// The copy of a function for this machine's processor; `WideFunction`, where one is given, if its vectors have 64 bytes.
-template <auto Function, auto WideFunction = Function>
+/// The copy of a function for this machine's processor. Where they are given, it is `WideFunction` if the processor's vectors
+/// have 64 bytes, and `MediumFunction` if they have 32.
+template <auto Function, auto WideFunction = Function, auto MediumFunction = Function>
 auto ForThisProcessor()
 {
     switch (ThisProcessor()) {
@@ -52,7 +53,7 @@ auto ForThisProcessor()
     case Processor::Avx512:
         return Copies<WideFunction>::Avx512;
     case Processor::Avx2:
-        return Copies<Function>::Avx2;
+        return Copies<MediumFunction>::Avx2;
     case Processor::Sse41:
         return Copies<Function>::Sse41;
 #endif

@@ -34,7 +34,8 @@ void ShareRows(int height, const Fill& fill, int threads = omp_get_max_threads()
     constexpr int smallest = 16; // some algorithms look at several rows beyond their band
     const std::int64_t bands = std::clamp<std::int64_t>(height / smallest, 1, 4 * std::int64_t(threads));
     std::exception_ptr failure;
-#pragma omp parallel for schedule(dynamic) num_threads(int(std::min <std::int64_t>(threads, bands)))
+    threads = int(std::min<std::int64_t>(threads, bands));
+#pragma omp parallel for schedule(dynamic) num_threads(threads)
     for (std::int64_t band = 0; band < bands; ++band) {
         try {
             fill(int(height * band / bands), int(height * (band + 1) / bands));

@@ -157,6 +157,6 @@ TEST(HuffmanDecoder, KeepsItsThreadsWhenNoneAreWanted)
 {
     HuffmanDecompressor decoder;
     decoder.SetNumDecompressionThreads(3);
-    EXPECT_THROW(decoder.SetNumDecompressionThreads(0), std::runtime_error);
+    EXPECT_THROW(decoder.SetNumDecompressionThreads(0), const char*);
     EXPECT_EQ(decoder.GetNumDecompressionThreads(), 3U);
 }

@@ -1,0 +1,113 @@
+#include <conversion/Conversion.h>
+
+#include <core/ErrorMessages.h>
+
+#include <algorithm>
+#include <limits>
+
+namespace Vexmora {
+
+int GetWordDepth(const Image* image)
+{
+    const SourceFormat format = Describe(image);
+    return !format.IsPacked() && (format.depth == 10 || format.depth == 12) ? format.depth : 16;
+}
+
+int UnlessDisparity(const Image* image, int depth)
+{
+    return image && image->GetImagePayloadType() == VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1 ? 14 : depth;
+}
+
+void RequireImages(const Site& site, const Image* source, const Image* destination)
+{
+    if (!source || !source->GetData())
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized("Input image"));
+    if (!destination)
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized("Destination image"));
+}
+
+/// Whether the data of `inner` begins within that of `outer`.
+static bool BeginsWithin(const ImageImpl& inner, const ImageImpl& outer)
+{
+    const uint64_t size = std::min(outer.GetImageSize(), outer.GetBufferSize() - outer.GetDataOffset());
+    return uintptr_t(inner.GetData()) - uintptr_t(outer.GetData()) < size;
+}
+
+void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl& destination)
+{
+    if (&source == &destination || BeginsWithin(source, destination) || BeginsWithin(destination, source))
+        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
+}
+
+void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus)
+{
+    image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepStatus);
+    image.info.losslessCompressed = image.info.jpegCompressed = false;
+}
+
+uint64_t Multiply(uint64_t a, uint64_t b)
+{
+    uint64_t product = 0;
+    return __builtin_mul_overflow(a, b, &product) ? std::numeric_limits<uint64_t>::max() : product;
+}
+
+/// The bytes of an image that is one run of packed pixels. The size of an image counts whole bytes of each row only, so the last
+/// pixels can lie behind it: as much of them is taken as was delivered.
+static std::span<const uint8_t> GetRun(const ImageImpl& image, uint64_t bitsPerPixel)
+{
+    const ImageGeometry& size = image.geometry;
+    const uint64_t rowBits = Multiply(size.width, bitsPerPixel);
+    const std::span<const uint8_t> counted = image.Pixels(Multiply(rowBits / 8, size.height));
+    const uint64_t whole = (rowBits * size.height + 7) / 8;
+    return whole == counted.size() ? counted : image.Pixels(std::clamp<uint64_t>(image.Payload().size(), counted.size(), whole));
+}
+
+void Transform(const Site& site, const Image* source, Image* destination, const Kernels::RowKernel& kernel)
+{
+    RequireImages(site, source, destination);
+    const ImageImpl& from = Impl(source);
+    const ImageImpl& to = Impl(destination);
+    const uint64_t width = from.geometry.width, height = from.geometry.height;
+    if (width == 0 || height == 0)
+        return;
+    if (to.geometry.width < width || to.geometry.height < height)
+        RefuseConversion(site, source, destination, VEXMORA_ERR_BUFFER_TOO_SMALL);
+
+    const uint64_t targetRowSize = Multiply(width, kernel.TargetBits() / 8);
+    if (kernel.SpansRows())
+        kernel.Convert(GetRun(from, kernel.SourceBits()), to.Pixels(Multiply(targetRowSize, height)).data(), width * height);
+    else
+        kernel.ConvertRows(from.Rows(Multiply(width, kernel.SourceBits()) / 8).data(), from.geometry.stride,
+                           to.Rows(targetRowSize).data(), to.geometry.stride, width, height);
+}
+
+std::optional<ColourLayout> ColourLayout::Of(PixelFormatEnums format)
+{
+    switch (format) {
+    case PixelFormat_BGR8:
+        return ColourLayout{3, Kernels::Order::Reversed};
+    case PixelFormat_BGRa8:
+        return ColourLayout{4, Kernels::Order::Reversed};
+    case PixelFormat_RGB8:
+        return ColourLayout{3, Kernels::Order::Kept};
+    case PixelFormat_RGBa8:
+        return ColourLayout{4, Kernels::Order::Kept};
+    default:
+        return std::nullopt;
+    }
+}
+
+void RefuseConversion(const Site& site, PixelFormatEnums from, PixelFormatEnums to, Error code)
+{
+    Raise(site, code, ErrorMessages::PixelFormatConversionFailed(from, to));
+}
+
+void RefuseConversion(const Site& site, const Image* source, const Image* destination, Error code)
+{
+    RequireImages(site, source, destination);
+    RefuseConversion(site, source->GetPixelFormat(), destination->GetPixelFormat(), code);
+}
+
+void RefuseSource(const Site& site, Error code) { Raise(site, code, ErrorMessages::PixelFormatConversionNotSupported()); }
+
+} // namespace Vexmora
