@@ -141,6 +141,9 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
             feature.length = 8;
         if (feature.kind != Kind::Command && !writableNames.Holds(feature.name))
             feature.access = Access::ReadOnly;
+        if (feature.name.starts_with("Gev") && feature.kind == Kind::Command && transport != Transport::GigEVision &&
+            kind == ModuleKind::Device)
+            continue; // only a camera on a network has an address to force and a packet size to discover
         if (feature.name == "StreamType" && transport == Transport::CoaXPress)
             std::ranges::find(feature.entries, "CoaXPress", &Entry::name)->name = "CXP";
         if (feature.name == "StreamBufferCountMode")

@@ -1,5 +1,6 @@
 #include <simulator/features/Port.h>
 
+#include <platform/os/LetterCase.h>
 #include <simulator/base/Failure.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
@@ -24,8 +25,7 @@ uint64_t Fingerprint(std::string_view text)
 std::string DescriptionFile(const Registers& registers, const Port::Identity& about, std::string& name)
 {
     const std::string text = WriteDescription(registers.Features(), {about.model, about.name, registers.IsBigEndian()});
-    name = "sim_" + about.transportType + "_" + Hex(Fingerprint(text));
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+    name = Os::ToLower("sim_" + about.transportType + "_" + Hex(Fingerprint(text)));
     return about.zipped ? Zip(name + ".xml", text) : text;
 }
 

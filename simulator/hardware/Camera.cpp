@@ -306,11 +306,13 @@ void Camera::SetDeviceModule()
 {
     Registers& registers = m_device.registers;
     registers.Compute("DeviceAccessStatus", [this] { return accessStatus; });
-    registers.React("GevDeviceDiscoverMaximumPacketSize",
-                    [&registers] { registers.Set("GevDeviceMaximumPacketSize", int64_t{9000}); });
-    const auto correctAddress = [&registers] { registers.Set("GevDeviceIsWrongSubnet", int64_t{0}); };
-    registers.React("GevDeviceAutoForceIP", correctAddress);
-    registers.React("GevDeviceForceIP", correctAddress);
+    if (m_model.transport == Transport::GigEVision) {
+        registers.React("GevDeviceDiscoverMaximumPacketSize",
+                        [&registers] { registers.Set("GevDeviceMaximumPacketSize", int64_t{9000}); });
+        const auto correctAddress = [&registers] { registers.Set("GevDeviceIsWrongSubnet", int64_t{0}); };
+        registers.React("GevDeviceAutoForceIP", correctAddress);
+        registers.React("GevDeviceForceIP", correctAddress);
+    }
     if (m_model.transport == Transport::CoaXPress) {
         const auto mirror = [this, &registers] {
             for (const char* feature : mirroredFeatures)

@@ -232,7 +232,7 @@ void Producer::PlugDefaults()
 void Producer::Reset()
 {
     identity = defaultIdentity;
-    logLevel = 0;
+    logLevel = allLogLevels;
     m_system.Reset();
     for (const std::shared_ptr<Interface>& interface_ : std::vector(m_interfaces))
         ForgetAdditions(*interface_);

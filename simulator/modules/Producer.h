@@ -58,8 +58,9 @@ public:
     OpenModule* FindOpen(const Port& port) const;
 
     std::string identity;
-    std::vector<GenTLLogCallback> logCallbacks; ///< each once
-    int32_t logLevel = 0;
+    std::vector<GenTLLogCallback> logCallbacks;  ///< each once
+    static constexpr int32_t allLogLevels = 800; ///< the level until a client sets one
+    int32_t logLevel = allLogLevels;
 
 private:
     Producer();

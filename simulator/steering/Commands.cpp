@@ -176,7 +176,7 @@ void Log(Task& task)
     Copy(record.message, task.words.Rest());
     Copy(record.threadName, "Simulator");
     Copy(record.timeStamp, "2000-01-01 00:00:00,000");
-    if (task.producer.logLevel && record.priority > task.producer.logLevel)
+    if (record.priority > task.producer.logLevel)
         return;
     const std::vector<GenTLLogCallback> callbacks = task.producer.logCallbacks;
     task.lock.unlock();

@@ -1,5 +1,7 @@
 #include <tests/support/CameraTest.h>
 
+#include <malloc.h>
+
 namespace {
 
 struct Step
@@ -179,4 +181,40 @@ TEST_F(CameraTest, ReadsAndWritesRegisters)
                   "-1015 Could not read remote Port on device");
         each->DeInit();
     }
+}
+
+TEST_F(CameraTest, OnUsbHasNoAddressAndNoPacketSize)
+{
+    camera = GetCamera("SimU3V/Cam0");
+    camera->Init();
+    EXPECT_EQ(GetFailure([&] { camera->ForceIP(); }), "-1002 Error retreiving GevDeviceAutoForceIP");
+    EXPECT_EQ(camera->DiscoverMaxPacketSize(), 576u);
+}
+
+TEST_F(CameraTest, RefusesItsGuiXmlWhenItIsUnplugged)
+{
+    const Folder host; // a description in which nothing has to be asked of the camera on the way to the manifest
+    host.Write("camera.xml", R"(<RegisterDescription ModelName="M" VendorName="V">
+        <Integer Name="GuiXmlManifestAddress"><Value>4096</Value></Integer><Port Name="Device"/></RegisterDescription>)");
+    simulate("set SimGEV/Cam0 GenICamXMLLocation Host");
+    simulate("set SimGEV/Cam0 GenICamXMLPath " + host.Path("camera.xml"));
+    camera->Init();
+    camera->GetTLDeviceNodeMap().GetNode("GUIXMLLocation")->ImposeAccessMode(GenApi::NA);
+    Unplug();
+    EXPECT_EQ(GetFailure([&] { camera->GetGuiXml(); }), "-1024 Camera has been removed from the list and is no longer valid.");
+}
+
+TEST_F(CameraTest, KeepsNoMemoryOfAnInitialisation)
+{
+    const auto cycle = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            camera->Init();
+            camera->DeInit();
+        }
+        return int64_t(mallinfo2().uordblks); // always 0 under the sanitisers
+    };
+    if (cycle(1) == 0)
+        return;
+    const int64_t before = cycle(50); // the allocator's caches fill first
+    EXPECT_LT(cycle(200) - before, 200 * 300);
 }

@@ -84,7 +84,9 @@ TEST_F(SimulatorTest, DescribesEveryFeatureOfTheTables)
         for (const auto& [name, port] : modules) {
             const Features features(library, port);
             for (const auto& row : moduleFeatures) {
-                if (row.at("class") == name)
+                const bool needsNetwork =
+                    port == camera.device && row.at("member").starts_with("Gev") && row.at("interface") == "ICommand";
+                if (row.at("class") == name && (interface_ == "SimGEV" || !needsNetwork))
                     complaints += Complaints(features, row.at("member"), row.at("interface"));
             }
         }

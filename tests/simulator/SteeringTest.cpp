@@ -170,6 +170,9 @@ TEST_F(SimulatorTest, LogRecordsReachEachCallbackOnce)
     logged.clear();
     EXPECT_EQ(library.GCRegisterLoggingCallback(KeepLog), GC_ERR_SUCCESS);
     EXPECT_EQ(library.GCRegisterLoggingCallback(KeepLog), GC_ERR_SUCCESS);
+    int32_t level = 0;
+    EXPECT_EQ(library.GCGetLoggingCallbackPriorityLevel(&level), GC_ERR_SUCCESS);
+    EXPECT_EQ(level, 800) << "everything is heard until a level is set";
     EXPECT_EQ(Control("log 400 two words"), 1);
     EXPECT_EQ(library.GCSetLoggingCallbackPriorityLevel(300), GC_ERR_SUCCESS);
     EXPECT_EQ(Control("log 400 unheard"), 0);
