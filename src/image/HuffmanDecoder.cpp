@@ -1,6 +1,7 @@
 #include <image/HuffmanDecoder.h>
 
 #include <core/ByteReader.h>
+#include <core/ProcessEnd.h>
 
 #include <algorithm>
 #include <array>
@@ -10,6 +11,8 @@
 #include <stdexcept>
 #include <system_error>
 #include <thread>
+#include <unistd.h>
+#include <utility>
 #include <vector>
 
 namespace Vexmora::HuffmanDecoder {
@@ -292,6 +295,9 @@ public:
         }
     }
 
+    /// Whether the threads were started before a fork and so exist in the parent only.
+    bool IsInherited() const { return m_process != getpid(); }
+
     void Help(const std::shared_ptr<HuffmanTask>& task)
     {
         {
@@ -314,6 +320,7 @@ private:
         }
     }
 
+    const pid_t m_process = getpid();
     std::mutex m_mutex; ///< guards the task
     std::condition_variable_any m_changed;
     std::shared_ptr<HuffmanTask> m_task;
@@ -324,13 +331,21 @@ HuffmanDecompressor::HuffmanDecompressor()
     : m_threadCount(std::max(std::thread::hardware_concurrency(), 2U) - 1)
 {}
 
-HuffmanDecompressor::~HuffmanDecompressor() = default;
+/// A forked child can neither wake nor join its parent's threads.
+static void AbandonIfInherited(std::shared_ptr<HuffmanThreadManager>& helpers)
+{
+    if (helpers && helpers->IsInherited())
+        ProcessEnd::Abandon(std::exchange(helpers, nullptr));
+}
+
+HuffmanDecompressor::~HuffmanDecompressor() { AbandonIfInherited(m_helpers); }
 
 /// Null when the caller decodes alone.
 std::shared_ptr<HuffmanThreadManager> HuffmanDecompressor::GetHelpers()
 {
     std::lock_guard lock(m_mutex);
     const unsigned threads = std::min(m_threadCount, std::max(std::thread::hardware_concurrency(), 1U));
+    AbandonIfInherited(m_helpers);
     if (!m_helpers && threads > 1)
         m_helpers = std::make_shared<HuffmanThreadManager>(threads - 1);
     return m_helpers;
@@ -359,6 +374,7 @@ void HuffmanDecompressor::SetNumDecompressionThreads(uint32_t count)
     if (count == 0)
         throw "Unable to set number of decompression threads to 0"; // clients catch the plain text
     std::lock_guard lock(m_mutex);
+    AbandonIfInherited(m_helpers);
     if (count != m_threadCount)
         m_helpers.reset(); // they end with the images that they are decoding
     m_threadCount = count;

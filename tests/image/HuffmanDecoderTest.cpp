@@ -6,7 +6,9 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 using Vexmora::HuffmanDecoder::HuffmanDecompressor;
 
@@ -47,6 +49,26 @@ TEST(HuffmanDecoder, PredictsMonoPixelsFromTheirNeighbourAndBayerPixelsFromTheSa
     EXPECT_EQ(Decode(MakePayload(true, monoBlock), 10), (std::vector<uint8_t>{100, 100, 100, 101, 101, 100, 99, 99, 99, 100}));
     EXPECT_EQ(Decode(MakePayload(false, {0x64, 0x32, 0x5E, 0x05, 0, 0, 0, 0, 10, 0, 0, 0}), 10),
               (std::vector<uint8_t>{100, 50, 100, 51, 101, 51, 100, 50, 99, 50}));
+}
+
+TEST(HuffmanDecoder, DoesNotWaitForItsThreadsInAForkedChild)
+{
+    auto decoder = std::make_unique<HuffmanDecompressor>();
+    decoder->SetNumDecompressionThreads(4);
+    std::vector<uint8_t> pixels(10);
+    decoder->DecodeCompressedImage(MakePayload(true, monoBlock), pixels);
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(60);
+        decoder->SetNumDecompressionThreads(1); // the thread sanitiser allows a child no threads
+        pixels[9] = 0;
+        decoder->DecodeCompressedImage(MakePayload(true, monoBlock), pixels);
+        decoder.reset();
+        _exit(pixels[9]);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, W_EXITCODE(100, 0));
 }
 
 TEST(HuffmanDecoder, GivesBackWhatWasCompressedOnAnyNumberOfThreads)
