@@ -56,6 +56,15 @@ TEST(GCString, AcceptsNullTexts)
     EXPECT_TRUE(text == "a");
 }
 
+TEST(GCString, IsComparedByContentWithAPlainTextOnEitherSide)
+{
+    const gcstring text("b");
+    EXPECT_TRUE(operator==("b", text)); // called by name: C++20 would swap the sides by itself, a client's C++17 doesn't
+    EXPECT_FALSE(operator!=("b", text));
+    EXPECT_TRUE("a" < text && "c" > text);
+    EXPECT_TRUE(text < "c" && text > "a");
+}
+
 TEST(GCString, ComparesBytesAsUnsigned)
 {
     EXPECT_LT(gcstring("abc").compare("abd"), 0);

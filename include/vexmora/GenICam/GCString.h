@@ -102,6 +102,14 @@ private:
     std::shared_ptr<std::vector<wchar_t>> m_buffer;
 };
 
+// Without these, a plain text would be compared with the address of the other text.
+inline bool operator==(const char* left, const gcstring& right) { return right.operator==(left); }
+inline bool operator!=(const char* left, const gcstring& right) { return right.operator!=(left); }
+inline bool operator<(const char* left, const gcstring& right) { return gcstring(left) < right; }
+inline bool operator>(const char* left, const gcstring& right) { return gcstring(left) > right; }
+inline bool operator<(const gcstring& left, const char* right) { return left < gcstring(right); }
+inline bool operator>(const gcstring& left, const char* right) { return left > gcstring(right); }
+
 VEXMORA_API gcstring operator+(const gcstring& left, const gcstring& right);
 VEXMORA_API gcstring operator+(const gcstring& left, const char* right);
 VEXMORA_API gcstring operator+(const char* left, const gcstring& right);
