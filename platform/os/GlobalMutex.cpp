@@ -40,7 +40,7 @@ void Initialise(pthread_mutex_t& mutex)
 
 } // namespace
 
-/// Maps a shared-memory object, or for -1 memory of its own. New memory is all zeros: not ready.
+/// Maps a shared-memory object, or anonymous memory when given -1. New memory is all zeros, so `ready` is false.
 GlobalMutex::Shared* GlobalMutex::Map(int memory)
 {
     void* const place =
@@ -69,9 +69,9 @@ GlobalMutex::Shared* GlobalMutex::MapNamed(const std::string& name)
         return nullptr;
     while (::flock(memory, LOCK_EX) != 0 && errno == EINTR) {
     }                                                      // one process initialises the mutex
-    if (::posix_fallocate(memory, 0, sizeof(Shared)) == 0) // memory that a full system only promised would crash its first use
+    if (::posix_fallocate(memory, 0, sizeof(Shared)) == 0) // ftruncate would succeed on a full system, and the first use crash
         shared = Map(memory);
-    ::flock(memory, LOCK_UN); // closing alone leaves the lock to the mapping
+    ::flock(memory, LOCK_UN); // close() wouldn't unlock it: the mapping keeps the file open
     ::close(memory);
     return shared;
 }

@@ -10,12 +10,12 @@ namespace Os {
 
 /// A recursive mutex in memory that processes share under a name. It survives owners that end without releasing it.
 ///
-/// The system's list of what a thread holds points into that memory, so it stays mapped while the mutex may be held: a named one,
-/// which other objects may hold, until the process ends.
+/// The kernel's list of the mutexes that a thread holds points into that memory, so the memory stays mapped while the mutex may
+/// be held. A named mutex may be held through other objects, so its memory stays mapped until the process ends.
 class GlobalMutex
 {
 public:
-    /// An empty name makes a mutex of its own. Gives null when the shared memory can't be had.
+    /// An empty name makes a mutex that nobody shares. Gives null when the shared memory can't be had.
     static std::unique_ptr<GlobalMutex> Open(const std::string& name);
     ~GlobalMutex();
 

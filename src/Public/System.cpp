@@ -11,7 +11,7 @@ namespace Vexmora {
 
 static const Place here{"Public\\System.cpp", "Vexmora::System::"};
 
-/// Whoever comes while the last user cleans up waits for a new system: the cameras of this one are being closed.
+/// Makes GetInstance wait while the last ReleaseInstance closes the cameras, so that the caller gets a new system.
 static std::mutex comingAndGoing;
 
 /// Runs an operation, unless the object has let go of the system.
@@ -57,7 +57,7 @@ SystemPtr System::GetInstance()
     } catch (const Exception& failure) {
         reason = failure.GetErrorMessage();
     } catch (...) {
-        // there is nothing to tell
+        // The failure has no message that could be added.
     }
     Raise(here.At("GetInstance"), VEXMORA_ERR_ABORT, "System instance cannot be acquired.\n" + reason, {}, Priority::Fatal);
 }

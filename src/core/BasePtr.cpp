@@ -35,7 +35,7 @@ std::string NameOf()
     return std::string(name.substr(before.size(), name.size() - before.size() - after.size()));
 }
 
-/// The refusals of one instance of the template, under its own name.
+/// Raises the failures of one kind of handle, with that kind's name in the trace.
 template <class T, class B>
 struct Refusal
 {
@@ -59,7 +59,7 @@ struct Refusal
             Raise(operation, line, VEXMORA_ERR_INVALID_ADDRESS, ErrorMessages::NullPointerDereferenced());
     }
 
-    /// What a handle gives out. The B part begins every object, so its address is the object's.
+    /// The object behind a handle. Its base class B stands at its start, so both have the same address.
     static T* Object(const BasePtrHolder<B>* holder, const char* operation, int line = __builtin_LINE())
     {
         IfMissing(holder, operation, line);

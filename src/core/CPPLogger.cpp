@@ -82,11 +82,11 @@ std::string ReadLoggerEnvironmentVariable(const std::string& name)
 
 } // namespace
 
-// Before there is a logger everything is enabled: the first message makes it.
+// Until the logger exists every priority is enabled, so that the first message creates it.
 std::atomic<int> CPPLogger::s_threshold{Priority::NOTSET};
 
-/// Ends logging before log4cpp's own categories go. Built with the library and after the categories' keeper, so it is destroyed
-/// before that and after whatever else may still log.
+/// Ends logging before log4cpp destroys its categories. This object is constructed when the library is loaded, right after the
+/// categories, so it is destroyed just before them and after every other object that may still log.
 struct CPPLogger::AtExit
 {
     AtExit()

@@ -35,7 +35,7 @@ public:
     void LogMessage(int priority, int type, const std::string& message, const std::string& serial);
 
     void RegisterLoggingCallback(LoggingCallback callback); ///< once, however often it is called
-    /// Makes no logger, so it never fails. Deliveries that have begun go on.
+    /// Removes all callbacks, without creating the logger for that. Calls that have begun run to their end.
     static void ClearLoggingCallbacks();
     void SetCallbackPriority(int priority);
     int GetCallbackPriority() const;

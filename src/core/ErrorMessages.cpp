@@ -9,7 +9,7 @@ namespace Vexmora::ErrorMessages {
 
 namespace {
 
-/// A fixed piece: translated when its text is built.
+/// A fixed piece of a message. It is translated each time the message is built.
 struct Tr
 {
     explicit Tr(const char* piece)

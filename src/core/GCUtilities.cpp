@@ -22,7 +22,7 @@ namespace {
     Raise(site, VEXMORA_ERR_GENICAM_RUN_TIME, FormatGenICamExceptionMessage(description, detail));
 }
 
-/// A folder or file that the application sets, or else an environment variable.
+/// A path that the application sets; until it does, an environment variable gives it.
 class Setting
 {
 public:

@@ -153,7 +153,7 @@ private:
         const auto text = [&](const char* key, const char* otherwise) { return m_properties.Text(prefix + key, otherwise); };
         const auto integer = [&](const char* key, int otherwise) { return m_properties.Integer(prefix + key, otherwise); };
         const auto boolean = [&](const char* key, bool otherwise) { return m_properties.Boolean(prefix + key, otherwise); };
-        const auto facility = [&] { // files count them as 0, 1, 2, the system in steps of 8; -1 is the default
+        const auto facility = [&] { // property files count 0, 1, 2, syslog counts in steps of 8; -1 is the default
             const int number = integer(".facility", -1);
             return number < 0 ? -1 : 8 * number;
         };
@@ -222,7 +222,7 @@ private:
         const std::string ending = " for category '" + name + "'";
         try {
             category.setPriority(Trim(item).empty() ? int(log4cpp::Priority::NOTSET) : PriorityValue(Trim(item), ending));
-        } catch (const std::invalid_argument& caught) { // the root must have one
+        } catch (const std::invalid_argument& caught) { // the root category must have a priority
             throw ConfigureFailure(caught.what() + ending);
         }
         category.setAdditivity(m_properties.Boolean("additivity." + name, true));

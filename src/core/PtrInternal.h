@@ -7,7 +7,7 @@
 
 namespace Vexmora {
 
-/// The library's way between handles and the objects that they share: `PtrInternal<CameraPtr>(camera)` makes a handle.
+/// Converts between handles and the objects that they share: `PtrInternal<CameraPtr>(camera)` makes a handle.
 template <class Handle>
 class PtrInternal : public Handle
 {

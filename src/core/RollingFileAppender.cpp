@@ -15,7 +15,7 @@ namespace Vexmora {
 
 namespace fs = std::filesystem;
 
-/// The application may change its current folder later.
+/// Makes the log's path absolute, because the application may change its current folder later.
 static std::string Absolute(const std::string& fileName)
 {
     std::error_code failure;

@@ -28,11 +28,11 @@ protected:
 private:
     std::string BackupName(unsigned index) const;
     bool MoveIntoBackup();
-    void Reopen(int moreFlags = 0); ///< what the file holds stays, unless the flags say otherwise
+    void Reopen(int moreFlags = 0); ///< keeps the file's contents, unless the flags say otherwise
 
     std::recursive_mutex m_mutex; // guards the file: several categories may write into one appender at a time
     bool m_compression;
-    size_t m_nextRollOver = 0; // size of the next attempt after one that failed
+    size_t m_nextRollOver = 0; // file size at which a failed roll-over is tried again
 };
 
 } // namespace Vexmora

@@ -30,8 +30,8 @@ public:
         ReleaseInstance([](T&) {});
     }
 
-    /// The last user calls `prepare` first, without the lock. When that throws, the user stays; when somebody else has come
-    /// meanwhile, the service does. Who has come and gone meanwhile has left the preparation to this one: it is done again.
+    /// The last user first calls `prepare`, without the lock. If that throws, the user is still counted. If a new user arrives
+    /// meanwhile, the service is kept for it; if that user has left again too, `prepare` is repeated to clean up after it.
     template <class Prepare>
     static void ReleaseInstance(Prepare&& prepare)
     {
@@ -64,7 +64,7 @@ private:
     inline static std::mutex s_mutex; // guards what follows, and the making and deleting
     inline static T* s_instance = nullptr;
     inline static int s_users = 0;
-    inline static unsigned s_arrivals = 0; // of users, ever
+    inline static unsigned s_arrivals = 0; // calls of GetInstance so far
 };
 
 } // namespace Vexmora

@@ -98,7 +98,7 @@ const char* ExtensionOf(uint32_t schemaVersion)
     }
 }
 
-/// The first entry; cameras have no other.
+/// Reads the first entry of the manifest; cameras have only one.
 GuiXmlFile ReadManifest(const ModuleHandle& camera, uint64_t address)
 {
     const Manifest manifest(camera);
@@ -120,7 +120,7 @@ void LogAbsence(const char* what, int line = __builtin_LINE())
     LogTrace(here.At("ReadGuiXml", line), Priority::Debug, what, VEXMORA_ERR_NOT_AVAILABLE);
 }
 
-/// Empty when the file can't be read.
+/// Reads a user interface description from a file on the host; empty when the file can't be read.
 std::string ReadFromHost(const std::string& path)
 {
     try {

@@ -42,7 +42,7 @@ std::string ReadUrl(const ModuleHandle& module)
     return std::string(url.begin(), std::find(url.begin(), url.end(), '\0'));
 }
 
-/// Cameras answer small pieces only.
+/// Reads a camera's file piece by piece: cameras refuse long reads.
 std::string ReadXMLFromCamera(const ModuleHandle& camera, uint64_t address, uint64_t length)
 {
     std::string data;
@@ -52,7 +52,7 @@ std::string ReadXMLFromCamera(const ModuleHandle& camera, uint64_t address, uint
         size_t size = wanted;
         GC_ERROR code = camera.producer->GCReadPort(camera.handle, address + data.size(), piece, &size);
         if (!code && size == 0)
-            code = GC_ERR_IO; // it would never end
+            code = GC_ERR_IO; // otherwise this loop would never end
         if (code) {
             char message[80];
             std::snprintf(message, sizeof message, "Could not read XML from device at address: %08X\n",
@@ -90,7 +90,7 @@ ModuleFile GetXMLInfoFromUrl(const std::string& url)
     if (addressEnd != text.npos) {
         file.name = text.substr(begin + scheme.size(), nameEnd - begin - scheme.size());
         file.address = std::strtoull(text.c_str() + nameEnd + 1, nullptr, 16);
-        file.length = std::strtoull(text.c_str() + addressEnd + 1, nullptr, 16); // what follows, "?SchemaVersion=…", is of no use
+        file.length = std::strtoull(text.c_str() + addressEnd + 1, nullptr, 16); // stops in front of "?SchemaVersion=…"
     }
     RequirePlace(file);
     if (const size_t dot = file.name.rfind('.'); dot != text.npos) {
@@ -117,7 +117,7 @@ std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file)
 
 std::string ReadHostFile(const std::string& path)
 {
-    std::error_code failure; // also for folders and devices
+    std::error_code failure; // set also when the path is a folder or a device
     const uint64_t length = std::filesystem::file_size(path, failure);
     std::ifstream file;
     if (!failure)

@@ -17,18 +17,18 @@ struct ModuleFile
 };
 
 /// The file that is named by the module's first URL.
-/// @throws Exception: there is none (VEXMORA_ERR_NOT_IMPLEMENTED: modules may do without), or it is elsewhere
+/// @throws Exception: the module has no URL (VEXMORA_ERR_NOT_IMPLEMENTED, which is allowed), or the URL isn't "local:"
 ModuleFile FindDescription(const ModuleHandle& module);
 
 ModuleFile GetXMLInfoFromUrl(const std::string& url);
 
-/// @throws Exception: the place is empty
+/// @throws Exception: the file has no name, no address or no usable length
 void RequirePlace(const ModuleFile& file);
 
-/// @throws Exception: the module doesn't give it, or it is far too large for a description
+/// @throws Exception: the module fails to deliver the file, or the file is far too large for a description
 std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file);
 
-/// A file that stands in for one of a module's.
+/// Reads a file on the host that is used in place of a module's own.
 /// @throws Exception: it can't be opened, or is far too large
 std::string ReadHostFile(const std::string& path);
 

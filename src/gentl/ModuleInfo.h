@@ -7,13 +7,13 @@
 
 namespace Vexmora {
 
-/// Asks a producer for a text of at most 99 characters. `ask` gets what the information calls have at their end: type, buffer,
-/// size.
+/// Asks a producer for a text of at most 99 characters. `ask` gets the last three arguments of an information call: type,
+/// buffer and size.
 template <class Ask>
 GC_ERROR ReadText(std::string& text, Ask&& ask)
 {
     char buffer[101] = {};
-    size_t size = sizeof buffer - 1; // so that the text ends in any case
+    size_t size = sizeof buffer - 1; // the last byte stays NUL
     INFO_DATATYPE type = INFO_DATATYPE_STRING;
     const GC_ERROR code = ask(&type, buffer, &size);
     if (!code)

@@ -10,7 +10,7 @@ namespace Vexmora {
 class Port : public GenApi::CPortImpl
 {
 public:
-    /// The serial number stands in messages; the port of a device module finds it out itself.
+    /// The serial number is used in messages. The port of a device module reads it from the device.
     /// @throws Exception: the handle is null, or the producer doesn't tell the access mode
     explicit Port(const ModuleHandle& module, std::string serialNumber = {});
 
@@ -18,7 +18,7 @@ public:
     void Read(void* buffer, int64_t address, int64_t length) override;
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
-    /// The port node of the module's description that the port belongs behind; empty when the producer doesn't tell.
+    /// The name of the node in the module's description that this port serves; empty when the producer doesn't tell.
     const std::string& GetName() const { return m_name; }
     const std::string& GetSerialNumber() const { return m_serialNumber; }
 

@@ -19,7 +19,7 @@ namespace {
 constexpr size_t maxText = 32u << 20;
 constexpr int rawDeflate = -MAX_WBITS;
 
-/// Nothing when the data is damaged, incomplete or expands beyond all measure.
+/// Expands deflated data. Gives nothing when the data is damaged or incomplete, or the text is longer than `maxText`.
 std::optional<std::string> Inflate(std::span<const uint8_t> data, int windowBits)
 {
     z_stream stream{};

@@ -14,7 +14,7 @@ namespace Vexmora {
 
 namespace {
 
-/// Empty when there is none.
+/// The folder of the cache; empty when there is none.
 std::string GetXmlCacheFolder()
 {
     const std::string cache = Os::CacheFolder();
@@ -26,7 +26,7 @@ std::string GetXmlCacheFolder()
     return failure ? "" : folder;
 }
 
-/// A text as a part of a file's name.
+/// Replaces the characters that must not stand in a file's name.
 std::string Fit(std::string text)
 {
     std::replace_if(
@@ -50,7 +50,7 @@ XmlCache::Content XmlCache::Read(const ModuleHandle& module, const ModuleFile& f
             use(kept);
             return {std::move(kept), true};
         } catch (const Exception&) {
-            // The module has it right.
+            // The cached copy is damaged: the file is read from the module below.
         }
     }
     std::string data = ReadModuleFile(module, file);

@@ -11,7 +11,7 @@ namespace Vexmora {
 class XmlCache
 {
 public:
-    /// Without a place: the file is read from the module every time.
+    /// A cache that keeps nothing: the file is read from the module every time.
     XmlCache() = default;
     /// The name may come from a camera; it never leads out of the cache's folder.
     XmlCache(const std::string& name, const std::string& extension);
@@ -19,10 +19,10 @@ public:
     struct Content
     {
         std::string data;
-        bool isKept; ///< comes from here, not from the module
+        bool isKept; ///< the data came from the cache, not from the module
     };
 
-    /// Reads the file and hands it on. One that is kept here but of no use is read from the module anew.
+    /// Reads the file and hands it to `use`. When `use` rejects the cached copy, the file is read from the module.
     /// @param use throws Exception when the file is damaged
     Content Read(const ModuleHandle& module, const ModuleFile& file,
                  const std::function<void(const std::string& data)>& use) const;
@@ -33,7 +33,7 @@ public:
 private:
     std::string ReadKept(uint64_t length) const;
 
-    std::string m_path; // empty without a place
+    std::string m_path; // empty when nothing is kept
 };
 
 } // namespace Vexmora

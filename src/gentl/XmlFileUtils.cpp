@@ -30,7 +30,7 @@ void Load(NodeMap& nodeMap, const std::string& description, bool isZipped)
     }
 }
 
-/// Loads the module's own description. Gives the step that keeps it on the host, to be done once the features are of use.
+/// Loads the module's own description. Gives a function that writes it to the cache, for when the connection has worked.
 std::function<void()> LoadFromModule(const ModuleHandle& module, NodeMap& nodeMap, bool useCache)
 {
     const ModuleFile file = FindDescription(module);

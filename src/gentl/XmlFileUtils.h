@@ -19,12 +19,12 @@ struct DescriptionSource
 
 /// Loads a module's description into the node map (a new one when it is null; else its nodes stay the same objects) and connects
 /// it to a new port on the module.
-/// @throws Exception: before the description is loaded both stay as they are; a description that can't be loaded leaves no node
-/// map, a failed connection neither
+/// @throws Exception: when the description can't be read, node map and port stay as they are; when it can't be loaded, the
+/// node map becomes null; when it can't be connected, both do
 void ConnectXmlToNodemap(const ModuleHandle& module, std::shared_ptr<GenApi::NodeMap>& nodeMap, std::shared_ptr<Port>& port,
                          const DescriptionSource& source = {});
 
-/// Connects a loaded node map to a module that was opened again. A module without features has none.
+/// Connects a loaded node map to a module that was opened again. Does nothing when the node map is null.
 /// @throws Exception: the node map is left without a port
 void ConnectNodemapToPort(const ModuleHandle& module, const std::shared_ptr<GenApi::NodeMap>& nodeMap,
                           std::shared_ptr<Port>& port);

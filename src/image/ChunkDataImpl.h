@@ -114,7 +114,7 @@ void ChunkDataImpl::SerializeEnd(Archive& archive, unsigned version)
     }
 }
 
-/// The library's way from ChunkData to its record.
+/// Gives the library access to the record behind a ChunkData.
 class ChunkDataInternal
 {
 public:

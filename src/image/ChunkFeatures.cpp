@@ -22,7 +22,7 @@ struct Row
     std::variant<double ChunkDataImpl::*, int64_t ChunkDataImpl::*, bool ChunkDataImpl::*> field;
 };
 
-/// In the order in which they are read. After a failure the later fields keep their values.
+/// The chunk features in the order in which they are read. After a failure the later fields keep their values.
 const std::vector<Row>& GetTable()
 {
     // Never destroyed: images may come until the process ends

@@ -28,7 +28,7 @@ struct Component
     uint64_t size;
 
     bool IsChunkData() const { return partType == GENDC_PART_CHUNK; }
-    /// Good while the image is locked.
+    /// The part's data; valid while the image is locked.
     std::span<const uint8_t> GetBytes() const { return image->BufferBytes(start, size); }
 };
 
@@ -243,7 +243,7 @@ void ImageImpl::SaveGenDC(const char* path) const
         Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FileWriteFailed(path ? path : ""));
 }
 
-/// False after telling the user on the error stream.
+/// Reads a file. When that fails, says so on the standard error stream and gives false.
 static bool ReadWholeFile(const char* path, std::vector<uint8_t>& bytes)
 {
     std::ifstream file(path, std::ios_base::binary);

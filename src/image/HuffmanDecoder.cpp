@@ -78,7 +78,7 @@ uint64_t LoadWindow(const uint8_t* next)
     return window;
 }
 
-/// What the next 14 bits of a stream say.
+/// Looks up the codes in the next 14 bits of a stream.
 class Table
 {
 public:
@@ -254,7 +254,7 @@ public:
         , m_blocks(FindBlocks(behindHeader, size_t(header.blockWords) * 8, output))
     {}
 
-    /// Comes back when no block is left. Whoever comes later than that touches nothing.
+    /// Decodes blocks until none is left. A helper that starts after that touches neither payload nor output.
     void Work()
     {
         for (size_t i = m_next++; i < m_blocks.size(); i = m_next++) {
@@ -340,7 +340,7 @@ static void AbandonIfInherited(std::shared_ptr<HuffmanThreadManager>& helpers)
 
 HuffmanDecompressor::~HuffmanDecompressor() { AbandonIfInherited(m_helpers); }
 
-/// Null when the caller decodes alone.
+/// The helper threads, started on first use; null when the caller is to decode alone.
 std::shared_ptr<HuffmanThreadManager> HuffmanDecompressor::GetHelpers()
 {
     std::lock_guard lock(m_mutex);
@@ -376,7 +376,7 @@ void HuffmanDecompressor::SetNumDecompressionThreads(uint32_t count)
     std::lock_guard lock(m_mutex);
     AbandonIfInherited(m_helpers);
     if (count != m_threadCount)
-        m_helpers.reset(); // they end with the images that they are decoding
+        m_helpers.reset(); // the old threads end when their present images are decoded
     m_threadCount = count;
 }
 

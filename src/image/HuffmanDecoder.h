@@ -28,7 +28,7 @@ public:
 private:
     std::shared_ptr<HuffmanThreadManager> GetHelpers();
 
-    mutable std::mutex m_mutex; ///< guards the other two
+    mutable std::mutex m_mutex; ///< guards the thread count and the helpers
     uint32_t m_threadCount;
     std::shared_ptr<HuffmanThreadManager> m_helpers; ///< made when they are first needed
 };

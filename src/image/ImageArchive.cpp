@@ -67,7 +67,7 @@ void SerializeEnum(Archive& archive, Enum& value)
         value = Enum(number);
 }
 
-/// 0 stands for "not set".
+/// An optional limit of the data's range is stored as a number; 0 stands for "not set".
 template <class Archive>
 void SerializeOverride(Archive& archive, std::optional<float>& value)
 {
@@ -187,13 +187,13 @@ ImageTail LoadTail(portable_binary_iarchive& archive, unsigned version)
             break;
     }
     if (!found)
-        start.SerializeRest(archive, version); // for the archive's own word on what is wrong
+        start.SerializeRest(archive, version); // throws the archive's own exception, which says what is wrong
     archive.Require(found.has_value());
     archive.Skip(found->size);
     return std::move(found->tail);
 }
 
-/// An image from a container is stored with all of it: finds the image's part there again.
+/// An image that came in a GenDC container is stored with the whole container. Finds the image's part in it after loading.
 void FindGenDCPart(ImageImpl& image)
 {
     if (image.info.tlPayloadType != TL_PAYLOAD_TYPE_GENDC || image.GetDataOffset() == 0)

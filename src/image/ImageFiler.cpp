@@ -170,7 +170,7 @@ void CopyRow(const uint8_t* source, uint8_t* line, size_t width)
     }
 }
 
-/// Of samples of 16 bits.
+/// Copies the high bytes of a row of 16-bit samples.
 void CopyHighBytes(const uint8_t* source, uint8_t* line, size_t width)
 {
     for (size_t x = 0; x < width; ++x)
@@ -268,7 +268,7 @@ void AttachXMP(FIBITMAP* bitmap, const ImageInfo& info)
     FreeImage_SetMetadata(FIMD_XMP, bitmap, FreeImage_GetTagKey(tag.get()), tag.get());
 }
 
-/// FreeImage's own writing to a path reports a full disk as success.
+/// Writes a bitmap through an OutputFile, because FreeImage's own writing to a path reports a full disk as success.
 bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, int flags)
 {
     OutputFile file(path);
@@ -280,7 +280,7 @@ bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, in
         },
         [](void* data, unsigned size, unsigned count, fi_handle handle) {
             std::fwrite(data, size, count, static_cast<std::FILE*>(handle));
-            return count; // closing the file tells of a failure; FreeImage, told now, would lose memory on its way out
+            return count; // a failure shows when the file is closed; FreeImage would leak memory if it were told now
         },
         [](fi_handle handle, long offset, int origin) { return std::fseek(static_cast<std::FILE*>(handle), offset, origin); },
         [](fi_handle handle) { return std::ftell(static_cast<std::FILE*>(handle)); },
@@ -399,7 +399,7 @@ void ImageFiler::Save(const char* path, ImageFileFormat format, const Image& ima
     SaveUsingFreeImage(path, format, image, 0);
 }
 
-/// Empty when the image has such pixels already. Compressed data has none, whatever its pixel format says.
+/// Converts the image for saving; gives an empty handle when it has that format already. Compressed images are always converted.
 ImagePtr ImageFiler::Convert(const Image& image, PixelFormatEnums format) const
 {
     return image.GetPixelFormat() == format && !image.IsCompressed() ? ImagePtr() : m_convert(image, format);

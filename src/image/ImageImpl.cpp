@@ -18,7 +18,7 @@ namespace Vexmora {
 
 static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
 
-/// A size that no buffer has: stands for products that can't be counted.
+/// Stands for a size that overflowed; no buffer is that large.
 static const uint64_t endless = std::numeric_limits<uint64_t>::max();
 
 static bool IsCompressedPayload(TLPayloadType type)
@@ -320,7 +320,7 @@ static ImageGeometry MakeGeometry(const Site& site, uint64_t width, uint64_t hei
     return made;
 }
 
-/// Whether an image can be made from these at all.
+/// Refuses the arguments of ResetImage from which no image can be made.
 static void CheckReset(const Site& site, uint64_t width, uint64_t height, PixelFormatEnums format,
                        const ImageImpl::ClientBuffer& client)
 {
@@ -349,7 +349,7 @@ void ImageImpl::ResetBuffer(const Site& site, uint8_t* data, uint64_t size)
 {
     const char* const tooSmall = "User-managed destination image buffer size is too small.";
     const uint64_t offset = uintptr_t(data) - uintptr_t(m_buffer.data());
-    if (m_owner == ImageBufferOwner::LIBRARY && offset < m_buffer.size()) { // its own pixels, described anew: not to be freed
+    if (m_owner == ImageBufferOwner::LIBRARY && offset < m_buffer.size()) { // the image's own memory, which must be kept
         if (size > m_buffer.size() - offset)
             Raise(site, VEXMORA_ERR_INVALID_BUFFER, tooSmall);
         m_buffer = m_buffer.subspan(offset, size);

@@ -11,7 +11,7 @@ namespace Vexmora {
 /// Makes the handle that clients get of a new image.
 using ImagePtrInternal = PtrInternal<ImagePtr>;
 
-/// The library's way from images to their implementation. Every IImage that the library hands out is an Image.
+/// Gives the library access to the implementation of an image. Every IImage that the library hands out is an Image.
 class ImageInternal
 {
 public:

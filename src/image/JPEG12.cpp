@@ -89,7 +89,7 @@ private:
     const uint8_t* m_end;
     uint64_t m_bits = 0; ///< the next one is the highest
     int m_count = 0;     ///< of bits in m_bits
-    int m_missing = 0;   ///< of them: not in the data
+    int m_missing = 0;   ///< of those bits, the zeros that were added behind the end of the data
 };
 
 class HuffmanTable
@@ -232,7 +232,7 @@ private:
     size_t GetUnitsAcross() const { return (m_width + m_across * blockEdge - 1) / (m_across * blockEdge); }
     size_t GetUnitsDown() const { return (m_height + m_down * blockEdge - 1) / (m_down * blockEdge); }
 
-    /// Passes over padding. Where the bytes end, the image does: what came may still be whole.
+    /// Finds the next marker behind any padding. The end of the bytes counts as the end marker, which some cameras leave out.
     int ReadMarker()
     {
         for (; m_bytes.Has(2); m_bytes.Skip(1)) {
@@ -243,7 +243,7 @@ private:
         return endOfImage;
     }
 
-    /// False at the end of the image.
+    /// Reads the next segment; false at the end of the image.
     bool ReadSegment()
     {
         const int marker = ReadMarker();

@@ -5,8 +5,8 @@ namespace Vexmora::Kernels {
 
 namespace {
 
-/// The mean of four samples, rounded down. The pairs' means may each have lost a half, and so may the mean of these: where all
-/// three did, they make up one more.
+/// The mean of four samples, rounded down, as the mean of two pairs' means. Each of these three steps may round a half away;
+/// when all three do, 1 is added to make up for it.
 template <class Sample>
 Sample MeanOfFour(Sample a, Sample b, Sample c, Sample d)
 {

@@ -35,7 +35,7 @@ void PaintCells(const Conversion<Sample>& conversion, int y, int first, int end)
     });
 }
 
-/// Fills rows of an image whose `frame` of cells is too near to the borders for `Interpolate`.
+/// Fills rows with `Interpolate`; the outer `frame` of pixels, too near to the borders for that, gets the colours of its cells.
 template <class Sample, int margin, Interpolator<Sample, margin> Interpolate, int frame>
 void PaintFramedRows(const Conversion<Sample>& conversion, int first, int end)
 {

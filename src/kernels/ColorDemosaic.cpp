@@ -10,7 +10,7 @@ using namespace Kernels;
 
 enum class Rows { All, Shared, Even, Odd };
 
-/// What an algorithm looks at before the pattern. Callers tell by the status which of several mistakes was found first.
+/// The checks that an algorithm makes before that of the pattern. With several mistakes, the first one found gives the status.
 enum class TestsFirst { Nothing, Buffers, BuffersAndSize };
 
 /// How an algorithm's code is carried out, and what it asks of an image.

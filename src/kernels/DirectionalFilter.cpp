@@ -91,7 +91,7 @@ private:
         Extend(gradients);
     }
 
-    /// Beyond a border stands what lies on the other side of the pixel that looks there: it looks two rows or columns far.
+    /// A pixel reads values two rows or columns away. Where those lie beyond a border, it gets the values on its opposite side.
     int Opposite(int y) const { return y < 0 ? y + 4 : y >= m_mosaic.height ? y - 4 : y; }
     void Extend(Gradient* row) const
     {

@@ -37,7 +37,7 @@ enum class Mirror {
     EdgeRepeated     ///< …, n-2, n-1, n-1, n-2, …: a sample of another colour steps in
 };
 
-/// The row or column of an image with `count` of them that stands for one up to `count` beyond its borders.
+/// Maps a row or column index that lies up to `count` beyond the borders to the index within the image that stands for it.
 template <Mirror mirror>
 int Reflect(int i, int count)
 {
@@ -68,7 +68,7 @@ public:
 
     /// The row `dy` below this one, from the first column on.
     const Sample* operator[](int dy) const { return m_rows[dy + margin]; }
-    int Columns() const { return m_columns / vectorStep * vectorStep; } // tells the compiler that vectors leave no rest
+    int Columns() const { return m_columns / vectorStep * vectorStep; } // shows the compiler that it is whole vectors
 
     /// All bits set where the row holds red or blue, none where it holds green.
     const Sample* ColourSites() const { return alternating.data() + ColourParity(); }
@@ -140,7 +140,7 @@ struct Pair
     }
 };
 
-/// Without a branch, so that loops become vectors: `sites` has all bits set or none.
+/// Selects one of two values without a branch, so that loops can be vectorised: `sites` has all bits set or none.
 template <class Sample>
 Sample Choose(Sample sites, Sample yes, Sample no)
 {

@@ -6,7 +6,7 @@
 
 namespace Vexmora::Kernels {
 
-/// A destination in packed rows. It alone knows how a pixel is made up.
+/// A destination in packed rows. The only class that knows the order and width of a pixel's elements.
 template <class Sample>
 class Pixels
 {
@@ -26,7 +26,7 @@ public:
                m_pixels + (std::size_t(y) * m_width + x) * m_pixelSize, count);
     }
 
-    /// Fetches the memory of pixels that will soon be written, while there is still something to reckon.
+    /// Prefetches the memory of pixels that will soon be written, so that it arrives while their colours are computed.
     void Prefetch(int y, int x, int count) const
     {
         const std::byte* first = m_pixels + (std::size_t(y) * m_width + x) * m_pixelSize;

@@ -11,7 +11,7 @@ namespace {
 constexpr int margin = 2;
 constexpr int frame = 4;
 
-/// What sums of samples are reckoned in, and what such sums times a weight.
+/// The types that hold a sum of samples, and such a sum times a weight.
 template <class Sample>
 struct Arithmetic;
 
@@ -141,7 +141,7 @@ Gradients<Sample> MeasureGradients(const Site<Sample>& at)
         to.southWest = rising(0, -1) + rising(0, 0) + rising(1, -1) + rising(1, 0);
         to.southEast = falling(0, 0) + falling(0, 1) + falling(1, 0) + falling(1, 1);
         to.northWest = falling(-1, -1) + falling(-1, 0) + falling(0, -1) + falling(0, 0);
-    } else { // The two diagonals have never been measured alike.
+    } else { // The two diagonals use different samples; changing that would change the pictures.
         const Sum rise = rising(0, 0) + at.Change(-1, 0, 0, -1) + at.Change(0, 1, 1, 0);
         const Sum fall = falling(0, 0) + at.Change(0, -1, 0, 1);
         to.northEast = rise + rising(-1, 1) + at.Change(-2, 1, 1, 0) + at.Change(-1, 2, 0, 1);
@@ -152,7 +152,7 @@ Gradients<Sample> MeasureGradients(const Site<Sample>& at)
     return to;
 }
 
-/// What all directions together say of the site's own colour and of the missing ones.
+/// The weighted sums over all directions, for the site's own colour and for the missing ones.
 template <class Sample, bool isGreen>
 class Votes
 {
@@ -160,7 +160,7 @@ public:
     using Sum = typename Arithmetic<Sample>::Sum;
     using Product = typename Arithmetic<Sample>::Product;
 
-    /// Towards a side, one step of which is (dy, dx).
+    /// Adds the samples towards a side; (dy, dx) is one step in that direction.
     void Straight(const Site<Sample>& at, int dy, int dx, Product weight)
     {
         m_weights += weight;
@@ -177,7 +177,7 @@ public:
         }
     }
 
-    /// Towards a corner.
+    /// Adds the samples towards a corner.
     void Slanted(const Site<Sample>& at, int dy, int dx, Product weight)
     {
         m_weights += weight;

@@ -26,7 +26,7 @@ struct Rounding
     }
 };
 
-/// What the samples have more than the greens in their places. Green of a red or blue sample is a mean of what the four sides
+/// Finds each sample's difference from the green in its place. Green of a red or blue sample is a mean of what the four sides
 /// suggest: the less the picture changes towards a side, the more it counts.
 template <class Sample>
 void MeasureDifferences(const Neighbours<Sample>& near, Rounding rounding, int* __restrict differences)
