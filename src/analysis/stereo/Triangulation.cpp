@@ -3,36 +3,38 @@
 #include <kernels/Processor.h>
 
 #include <algorithm>
+#include <vector>
 
 namespace Vexmora::Stereo {
 
 namespace {
 
 constexpr int sampleValues = 0x10000;
+constexpr int noDepth = -1;
 
-/// Smallest and largest depth so far. Before the first depth they are the wrong way round.
-struct Extremes
+void ComputeRow(Plane<const uint16_t> disparity, int y, Triangulation camera, float farthestMetres, int* __restrict depths)
 {
-    int smallest = sampleValues;
-    int largest = -1;
-};
-
-void ComputeAll(Plane<const uint16_t> disparity, Triangulation camera, float farthestMetres, uint16_t fill, Plane<uint16_t> depth,
-                Extremes& found)
-{
-    auto [smallest, largest] = found;
-    for (int y = 0; y < depth.height; ++y) {
-        for (int x = 0; x < depth.width; ++x) {
-            const uint16_t raw = disparity.At(x, y);
-            const float z = camera.Z(raw);
-            const bool fits = camera.IsValid(raw) && z >= 0 && z <= farthestMetres && z * 1000 < sampleValues;
-            const int millimetres = int(fits ? z * 1000 : -1);
-            depth.Set(x, y, millimetres < 0 ? fill : uint16_t(millimetres));
-            smallest = std::min(smallest, millimetres < 0 ? sampleValues : millimetres);
-            largest = std::max(largest, millimetres);
-        }
+    for (int x = 0; x < disparity.width; ++x) {
+        const uint16_t raw = disparity.At(x, y);
+        const float z = camera.Z(raw);
+        const float millimetres = z * 1000;
+        const bool fits = camera.IsValid(raw) && z >= 0 && z <= farthestMetres && millimetres < sampleValues;
+        depths[x] = fits ? int(millimetres) : noDepth;
     }
-    found = {smallest, largest};
+}
+
+/// Stores a row and widens the range, whose ends are the wrong way round as long as there was no depth.
+void StoreRow(const int* depths, uint16_t fill, Plane<uint16_t> plane, int y, DepthRange& range)
+{
+    unsigned nearest = range.nearest; // as an unsigned number, noDepth is farther than all
+    int farthest = range.farthest;
+    for (int x = 0; x < plane.width; ++x) {
+        nearest = std::min(nearest, unsigned(depths[x]));
+        farthest = std::max(farthest, depths[x]);
+    }
+    range = {uint16_t(nearest), uint16_t(farthest)};
+    for (int x = 0; x < plane.width; ++x)
+        plane.Set(x, y, depths[x] == noDepth ? fill : uint16_t(depths[x]));
 }
 
 } // namespace
@@ -40,11 +42,15 @@ void ComputeAll(Plane<const uint16_t> disparity, Triangulation camera, float far
 std::optional<DepthRange> ComputeDepths(Plane<const uint16_t> disparity, const Triangulation& camera, float farthestMetres,
                                         uint16_t fill, Plane<uint16_t> depth)
 {
-    Extremes found;
-    Kernels::ForThisProcessor<ComputeAll>()(disparity, camera, farthestMetres, fill, depth, found);
-    if (found.smallest > found.largest)
-        return std::nullopt;
-    return DepthRange{uint16_t(found.smallest), uint16_t(found.largest)};
+    const auto computeRow = Kernels::ForThisProcessor<ComputeRow>();
+    const auto storeRow = Kernels::ForThisProcessor<StoreRow>();
+    std::vector<int> depths(size_t(depth.width));
+    DepthRange range = {sampleValues - 1, 0};
+    for (int y = 0; y < depth.height; ++y) {
+        computeRow(disparity, y, camera, farthestMetres, depths.data());
+        storeRow(depths.data(), fill, depth, y, range);
+    }
+    return range.nearest <= range.farthest ? std::optional(range) : std::nullopt;
 }
 
 } // namespace Vexmora::Stereo
