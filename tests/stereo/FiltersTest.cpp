@@ -169,7 +169,7 @@ TEST(Gradient, KeepsTheStrongestEdgesAndResetsItsDestination)
 {
     ImagePtr gradient = Image::Create(2, 2, 4, 6, PixelFormat_Mono16, nullptr);
     const Bytes colours = {0, 0, 0, 0, 0, 0, 75, 75, 75, 75, 75, 75, 85, 85, 85};
-    Utility::CreateGradientImage(MakeImage(5, 1, PixelFormat_RGB8, VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1, colours),
+    Utility::CreateGradientImage(MakeTypedImage(5, 1, PixelFormat_RGB8, VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1, colours),
                                  gradient);
     EXPECT_EQ(Samples<uint8_t>(gradient), (Bytes{0, 255, 255, 40, 40})) << "300 must not become 44";
     EXPECT_EQ(gradient->GetPixelFormat(), PixelFormat_Mono8);

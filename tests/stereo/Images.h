@@ -17,7 +17,7 @@ inline constexpr StereoCameraParameters calibration = {0, 0.125F, 800, 1, 2, 1 /
 
 /// An image in memory of exactly its size, with a payload type that otherwise only streams and files give.
 template <class Sample>
-ImagePtr MakeImage(int width, int height, PixelFormatEnums format, ImagePayloadType type, const std::vector<Sample>& samples)
+ImagePtr MakeTypedImage(int width, int height, PixelFormatEnums format, ImagePayloadType type, const std::vector<Sample>& samples)
 {
     ImagePtr image = Image::Create(width, height, 0, 0, format, nullptr);
     ImageImpl& impl = ImageInternal::GetImpl(image);
@@ -30,13 +30,14 @@ ImagePtr MakeImage(int width, int height, PixelFormatEnums format, ImagePayloadT
 template <class Sample = uint16_t>
 ImagePtr Disparity(const std::vector<Sample>& values, int height = 1)
 {
-    return MakeImage(int(values.size()) / height, height, sizeof(Sample) == 1 ? PixelFormat_Mono8 : PixelFormat_Mono16,
-                     VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1, values);
+    return MakeTypedImage(int(values.size()) / height, height, sizeof(Sample) == 1 ? PixelFormat_Mono8 : PixelFormat_Mono16,
+                          VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1, values);
 }
 
 inline ImagePtr Rectified(const Bytes& greys, int height = 1)
 {
-    return MakeImage(int(greys.size()) / height, height, PixelFormat_Mono8, VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1, greys);
+    return MakeTypedImage(int(greys.size()) / height, height, PixelFormat_Mono8, VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1,
+                          greys);
 }
 
 template <class Sample = uint16_t>

@@ -128,7 +128,7 @@ TEST(ComputePointCloud, TakesColoursFromEveryFormat)
         {PixelFormat_YUV422Packed, 3, yuv, "240,29,100 255,179,250 100,134,0"},
     };
     for (const auto& [format, width, bytes, colours] : cases) {
-        const ImagePtr picture = MakeImage(width, 1, format, VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE, bytes);
+        const ImagePtr picture = MakeTypedImage(width, 1, format, VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE, bytes);
         EXPECT_EQ(List(Utility::ComputePointCloud(Disparity(Raw(width, 64)), picture, Everything(), calibration), Colour),
                   colours)
             << picture->GetPixelFormatName();

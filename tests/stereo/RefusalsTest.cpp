@@ -162,10 +162,10 @@ TEST(Refusals, NameWhatIsWrongFirst)
         Arguments arguments;
         c.disparity(arguments.disparity);
         c.other(arguments.other);
-        const std::optional<Exception> thrown = Catch<Exception>([&] { operations.at(c.operation)(arguments); });
-        EXPECT_EQ(thrown ? TextOf(*thrown) : "", c.failure) << c.operation;
-        if (thrown) {
-            EXPECT_EQ(thrown->GetFunctionName(), std::string("Vexmora::ImageUtilityStereo::") + c.operation);
+        const auto call = [&] { operations.at(c.operation)(arguments); };
+        EXPECT_EQ(GetFailure(call), c.failure) << c.operation;
+        if (!c.failure.empty()) {
+            EXPECT_EQ(Caught(call).GetFunctionName(), std::string("Vexmora::ImageUtilityStereo::") + c.operation);
             EXPECT_EQ(arguments.number, 0) << c.operation;
         }
     }

@@ -1,12 +1,11 @@
 #include <analysis/stereo/ImageUtilityStereoImpl.h>
 
+#include <analysis/UtilityImages.h>
 #include <analysis/stereo/Filters.h>
 #include <analysis/stereo/PointCloudInternal.h>
 #include <analysis/stereo/Points.h>
 #include <conversion/ImageProcessorImpl.h>
 #include <core/ErrorMessages.h>
-#include <image/ImagePtrInternal.h>
-#include <image/PixelGuard.h>
 #include <vexmora/Camera.h>
 
 #include <algorithm>
@@ -21,14 +20,6 @@ namespace {
 using Stereo::Plane;
 
 // Checks
-
-/// @param name what the failure calls the image
-ImageImpl& RequireImage(const Site& site, const ImagePtr& image, const char* name)
-{
-    if (!image.IsValid())
-        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized(name));
-    return ImageInternal::GetImpl(image);
-}
 
 void RequireDisparityType(const Site& site, const ImageImpl& image)
 {
@@ -54,14 +45,9 @@ void RequireMono16(const Site& site, const ImageImpl& disparity)
         Raise(site, VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Disparity image is not a 16-bit mono image.");
 }
 
-bool HaveSameSize(const ImageGeometry& one, const ImageGeometry& other)
-{
-    return one.width == other.width && one.height == other.height;
-}
-
 void RequireSameSize(const Site& site, const ImageImpl& disparity, const ImageImpl& reference)
 {
-    if (!HaveSameSize(disparity.geometry, reference.geometry))
+    if (disparity.geometry.width != reference.geometry.width || disparity.geometry.height != reference.geometry.height)
         Raise(site, VEXMORA_ERR_STEREO_RESOLUTION_MISMATCH, "Disparity and reference image dimensions do not match.");
 }
 
@@ -150,17 +136,17 @@ enum class Target { Original, Copy };
 /// Both forms of edge interpolation. Unlike the other filters it checks the caller's image before it makes a copy.
 ImagePtr FillHoles(const ImagePtr& disparityImage, const ImagePtr& gradientImage, const Stereo::HoleSearch& search, Target target)
 {
-    const Site site = here.At("EdgeInterpolation");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const ImageImpl& gradient = RequireImage(site, gradientImage, "Gradient image");
-    const PixelGuard guard(site, disparity, gradient);
+    const char* const operation = "EdgeInterpolation";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const ImageImpl& gradient = RequireImage(here.At(operation), gradientImage, "Gradient image");
+    const PixelGuard guard(here.At(operation), disparity, gradient);
     guard.Require(disparity, "Disparity image buffer not available when performing edge interpolation.");
-    RequireDisparityType(site, disparity);
-    RequireMono16(site, disparity);
+    RequireDisparityType(here.At(operation), disparity);
+    RequireMono16(here.At(operation), disparity);
     guard.Require(gradient, "Gradient image buffer not available when performing edge interpolation.");
     if (!HasFormat(gradient, PixelFormat_Mono8))
-        Raise(site, VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Gradient image is not a 8-bit mono image.");
-    RequireSameSize(site, disparity, gradient);
+        Raise(here.At(operation), VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Gradient image is not a 8-bit mono image.");
+    RequireSameSize(here.At(operation), disparity, gradient);
 
     ImagePtr filled = target == Target::Copy ? Image::Create(disparityImage) : disparityImage;
     Stereo::FillHoles(PackedPlane<uint16_t>(ImageInternal::GetImpl(filled)), PackedPlane<const uint8_t>(gradient), search);
@@ -276,12 +262,12 @@ bool ImageUtilityStereoImpl::Compute3DPointFromPixel(uint16_t disparity, const S
 bool ImageUtilityStereoImpl::ComputeDistanceToPoint(const ImagePtr& disparityImage, const StereoCameraParameters& parameters,
                                                     const ImagePixel& pixel, float& distance)
 {
-    const Site site = here.At("ComputeDistanceToPoint");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const PixelGuard guard(site, disparity);
+    const char* const operation = "ComputeDistanceToPoint";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const PixelGuard guard(here.At(operation), disparity);
     guard.Require(disparity, "Disparity image buffer not available when computing distance to point.");
 
-    const std::optional<Stereo3DPoint> point = FindPoint(site, disparity, parameters, pixel, "pixel");
+    const std::optional<Stereo3DPoint> point = FindPoint(here.At(operation), disparity, parameters, pixel, "pixel");
     if (point)
         distance = Length(point->x, point->y, point->z);
     return point.has_value();
@@ -291,13 +277,13 @@ bool ImageUtilityStereoImpl::ComputeDistanceBetweenPoints(const ImagePtr& dispar
                                                           const StereoCameraParameters& parameters, const ImagePixel& first,
                                                           const ImagePixel& second, float& distance)
 {
-    const Site site = here.At("ComputeDistanceBetweenPoints");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const PixelGuard guard(site, disparity);
+    const char* const operation = "ComputeDistanceBetweenPoints";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const PixelGuard guard(here.At(operation), disparity);
     guard.Require(disparity, "Disparity image buffer not available when computing distance between points.");
 
-    const std::optional<Stereo3DPoint> one = FindPoint(site, disparity, parameters, first, "first");
-    const std::optional<Stereo3DPoint> other = FindPoint(site, disparity, parameters, second, "second");
+    const std::optional<Stereo3DPoint> one = FindPoint(here.At(operation), disparity, parameters, first, "first");
+    const std::optional<Stereo3DPoint> other = FindPoint(here.At(operation), disparity, parameters, second, "second");
     if (!one || !other)
         return false;
     distance = Length(one->x - other->x, one->y - other->y, one->z - other->z);
@@ -307,14 +293,13 @@ bool ImageUtilityStereoImpl::ComputeDistanceBetweenPoints(const ImagePtr& dispar
 ImagePtr ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage, const StereoCameraParameters& parameters,
                                                   uint16_t fillValue, float& minimumDepth, float& maximumDepth)
 {
-    const Site site = here.At("CreateDepthImage");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const PixelGuard guard(site, disparity);
+    const char* const operation = "CreateDepthImage";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const PixelGuard guard(here.At(operation), disparity);
     guard.Require(disparity, "Disparity image buffer not available when creating depth image.");
 
     const ImageGeometry& geometry = disparity.geometry;
-    ImagePtr depth = Image::Create();
-    depth->ResetImage(geometry.width, geometry.height, geometry.xOffset, geometry.yOffset, PixelFormat_Mono16);
+    ImagePtr depth = MakeImage(geometry.width, geometry.height, PixelFormat_Mono16, geometry.xOffset, geometry.yOffset);
     CreateDepthImage(disparityImage, parameters, fillValue, depth, minimumDepth, maximumDepth);
     return depth;
 }
@@ -322,22 +307,18 @@ ImagePtr ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage
 void ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage, const StereoCameraParameters& parameters,
                                               uint16_t fillValue, ImagePtr& depthImage, float& minimumDepth, float& maximumDepth)
 {
-    const Site site = here.At("CreateDepthImage");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const ImageImpl& depth = RequireImage(site, depthImage, "Depth image");
-    const PixelGuard guard(site, disparity, depth);
+    const char* const operation = "CreateDepthImage";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const ImageImpl& depth = RequireImage(here.At(operation), depthImage, "Depth image");
+    const PixelGuard guard(here.At(operation), disparity, depth);
     guard.Require(disparity, "Disparity image buffer not available when creating depth image.");
     guard.Require(depth, "Depth image buffer not available when creating depth image.");
     if (!disparity.GetData())
-        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ImageNotInitialized());
-    const ImageGeometry &from = disparity.geometry, &to = depth.geometry;
-    if (!HaveSameSize(from, to) || from.xOffset != to.xOffset || from.yOffset != to.yOffset)
-        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
-              ErrorMessages::InvalidParameterName(
-                  "The source and destination image have different width, height, x offset, and/or y offset.",
-                  "srcImage or destImage"));
+        Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ImageNotInitialized());
+    RequireSameRegion(here.At(operation), disparity, depth);
     if (!HasFormat(disparity, PixelFormat_Mono16) || !HasFormat(depth, PixelFormat_Mono16))
-        Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "The source and destination image pixel formats must be Mono16.");
+        Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER,
+              "The source and destination image pixel formats must be Mono16.");
 
     const std::optional<Stereo::DepthRange> range =
         Stereo::ComputeDepths(PackedPlane<const uint16_t>(disparity), Stereo::Triangulation(parameters),
@@ -349,22 +330,22 @@ void ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage, co
 PointCloud ImageUtilityStereoImpl::ComputePointCloud(const ImagePtr& disparityImage, const ImagePtr& rectifiedImage,
                                                      const PointCloudParameters& cloud, const StereoCameraParameters& parameters)
 {
-    const Site site = here.At("ComputePointCloud");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const ImageImpl& rectified = RequireImage(site, rectifiedImage, "Rectified image");
-    const PixelGuard guard(site, disparity, rectified);
+    const char* const operation = "ComputePointCloud";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
+    const PixelGuard guard(here.At(operation), disparity, rectified);
     guard.Require(disparity, "Disparity image buffer not available when computing point cloud.");
     guard.Require(rectified, "Rectified image buffer not available when computing point cloud.");
     if (!HasFormat(disparity, PixelFormat_Mono16))
-        Raise(site, VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Disparity image is not 16 bit mono.");
+        Raise(here.At(operation), VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Disparity image is not 16 bit mono.");
     const std::optional<unsigned> colourBits = Stereo::ColourBitsPerPixel(rectified.geometry.pixelFormat);
     if (!colourBits || rectified.IsCompressed())
-        Raise(site, VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Unsupported pixel format for rectified image.");
-    RequireSameSize(site, disparity, rectified);
-    RequireRegionStart(site, "ROIImageLeft", cloud.ROIImageLeft, "ROIImageCordinatesUMax", cloud.ROIImageRight);
-    RequireRegionStart(site, "ROIImageLeft", cloud.ROIImageLeft, "image width", disparity.geometry.width);
-    RequireRegionStart(site, "ROIImageTop", cloud.ROIImageTop, "ROIImageCordinatesVMax", cloud.ROIImageBottom);
-    RequireRegionStart(site, "ROIImageTop", cloud.ROIImageTop, "image height", disparity.geometry.height);
+        Raise(here.At(operation), VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Unsupported pixel format for rectified image.");
+    RequireSameSize(here.At(operation), disparity, rectified);
+    RequireRegionStart(here.At(operation), "ROIImageLeft", cloud.ROIImageLeft, "ROIImageCordinatesUMax", cloud.ROIImageRight);
+    RequireRegionStart(here.At(operation), "ROIImageLeft", cloud.ROIImageLeft, "image width", disparity.geometry.width);
+    RequireRegionStart(here.At(operation), "ROIImageTop", cloud.ROIImageTop, "ROIImageCordinatesVMax", cloud.ROIImageBottom);
+    RequireRegionStart(here.At(operation), "ROIImageTop", cloud.ROIImageTop, "image height", disparity.geometry.height);
 
     const Stereo::Picture picture{rectified.geometry.pixelFormat, rectified.Pixels(PackedSize(rectified.geometry, *colourBits))};
     PointCloud result;
@@ -383,12 +364,12 @@ ImagePtr ImageUtilityStereoImpl::CreateGradientImage(const ImagePtr& rectified)
 
 void ImageUtilityStereoImpl::CreateGradientImage(const ImagePtr& rectifiedImage, ImagePtr& gradientImage)
 {
-    const Site site = here.At("CreateGradientImage");
-    const ImageImpl& rectified = RequireImage(site, rectifiedImage, "Rectified image");
-    ImageImpl& gradient = RequireImage(site, gradientImage, "Gradient image");
-    const PixelGuard guard(site, rectified, gradient);
+    const char* const operation = "CreateGradientImage";
+    const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
+    ImageImpl& gradient = RequireImage(here.At(operation), gradientImage, "Gradient image");
+    const PixelGuard guard(here.At(operation), rectified, gradient);
     guard.Require(rectified, "Gray image buffer not available when creating gradient image.");
-    RequireRectifiedType(site, rectified);
+    RequireRectifiedType(here.At(operation), rectified);
     guard.Require(gradient, "Gradient image buffer not available when creating gradient image.");
 
     const Grey grey(rectifiedImage);
@@ -420,16 +401,16 @@ ImagePtr ImageUtilityStereoImpl::DomainTransform(const ImagePtr& disparity, cons
 void ImageUtilityStereoImpl::DomainTransformFromImage(ImagePtr& disparityImage, const ImagePtr& rectifiedImage,
                                                       float spatialSigma, float rangeSigma, int iterations)
 {
-    const Site site = here.At("DomainTransformFromImage");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const ImageImpl& rectified = RequireImage(site, rectifiedImage, "Rectified image");
-    const PixelGuard guard(site, disparity, rectified);
+    const char* const operation = "DomainTransformFromImage";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
+    const PixelGuard guard(here.At(operation), disparity, rectified);
     guard.Require(disparity, "Disparity image buffer not available when applying domain transform filter.");
-    RequireDisparityType(site, disparity);
-    RequireMono16(site, disparity);
+    RequireDisparityType(here.At(operation), disparity);
+    RequireMono16(here.At(operation), disparity);
     guard.Require(rectified, "Rectified image buffer not available when applying domain transform filter.");
-    RequireRectifiedType(site, rectified);
-    RequireSameSize(site, disparity, rectified);
+    RequireRectifiedType(here.At(operation), rectified);
+    RequireSameSize(here.At(operation), disparity, rectified);
 
     const Grey guide(rectifiedImage);
     Stereo::SmoothByDomainTransform(PackedPlane<uint16_t>(disparity), guide.GetPlane(), {spatialSigma, rangeSigma}, iterations);
@@ -446,14 +427,14 @@ ImagePtr ImageUtilityStereoImpl::JointBilateral(const ImagePtr& disparity, const
 void ImageUtilityStereoImpl::JointBilateralFromImage(ImagePtr& disparityImage, const ImagePtr& rectifiedImage, float spatialSigma,
                                                      float rangeSigma, int kernelSize)
 {
-    const Site site = here.At("JointBilateralFromImage");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const ImageImpl& rectified = RequireImage(site, rectifiedImage, "Rectified image");
-    const PixelGuard guard(site, disparity, rectified);
+    const char* const operation = "JointBilateralFromImage";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
+    const PixelGuard guard(here.At(operation), disparity, rectified);
     guard.Require(disparity, "Disparity image buffer not available when applying joint bilateral filter.");
-    RequireMono16(site, disparity);
+    RequireMono16(here.At(operation), disparity);
     guard.Require(rectified, "Rectified image buffer not available when applying joint bilateral filter.");
-    RequireSameSize(site, disparity, rectified);
+    RequireSameSize(here.At(operation), disparity, rectified);
 
     const Grey guide(rectifiedImage);
     Stereo::SmoothBilaterally(PackedPlane<uint16_t>(disparity), guide.GetPlane(), {spatialSigma, rangeSigma}, kernelSize);
@@ -470,25 +451,26 @@ ImagePtr ImageUtilityStereoImpl::FilterSpeckles(const ImagePtr& disparity, int m
 void ImageUtilityStereoImpl::FilterSpecklesFromImage(ImagePtr& disparityImage, int maximumSize, float maximumDifference,
                                                      float disparityScale, float newValue)
 {
-    const Site site = here.At("FilterSpecklesFromImage");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
-    const PixelGuard guard(site, disparity);
+    const char* const operation = "FilterSpecklesFromImage";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    const PixelGuard guard(here.At(operation), disparity);
     guard.Require(disparity, "Disparity image buffer not available when filtering speckles from image.");
-    RequireDisparityType(site, disparity);
+    RequireDisparityType(here.At(operation), disparity);
     const ImageGeometry& geometry = disparity.geometry;
     if (!HasFormat(disparity, PixelFormat_Mono8) && !HasFormat(disparity, PixelFormat_Mono16))
-        Raise(site, VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT, "Disparity image is not a 8-bit or 16-bit mono image.");
+        Raise(here.At(operation), VEXMORA_ERR_STEREO_INVALID_PIXEL_FORMAT,
+              "Disparity image is not a 8-bit or 16-bit mono image.");
     if (geometry.width == 0 || geometry.height == 0)
-        RaiseNoSpeckleBuffer(site, "ippStsSizeErr: Incorrect value for data size.");
+        RaiseNoSpeckleBuffer(here.At(operation), "ippStsSizeErr: Incorrect value for data size.");
     if (disparityScale == 0 || std::isnan(maximumDifference / disparityScale))
-        Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
+        Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidParameterName("The maximum difference can not be scaled to raw values.", "disparityScale"));
 
     const auto remove = geometry.pixelFormat == PixelFormat_Mono8 ? RemoveSpeckles<uint8_t> : RemoveSpeckles<uint16_t>;
     try {
         remove(disparity, maximumSize, maximumDifference / disparityScale, newValue);
     } catch (const std::bad_alloc&) {
-        RaiseNoSpeckleBuffer(site, "ippStsNoErr: No errors.");
+        RaiseNoSpeckleBuffer(here.At(operation), "ippStsNoErr: No errors.");
     }
 }
 
@@ -503,13 +485,14 @@ ImagePtr ImageUtilityStereoImpl::ProcessDisparity(const ImagePtr& disparity, con
 void ImageUtilityStereoImpl::ProcessDisparityFromImage(ImagePtr& disparityImage, const ImagePtr& rectifiedImage,
                                                        DisparityProcessingMethod method, const StereoCameraParameters& parameters)
 {
-    const Site site = here.At("ProcessDisparityFromImage");
-    const ImageImpl& disparity = RequireImage(site, disparityImage, "Disparity image");
+    const char* const operation = "ProcessDisparityFromImage";
+    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
     // What is wrong with the disparity image is reported before a missing rectified image.
-    const PixelGuard guard(site, disparity, rectifiedImage.IsValid() ? ImageInternal::GetImpl(rectifiedImage) : disparity);
+    const PixelGuard guard(here.At(operation), disparity,
+                           rectifiedImage.IsValid() ? ImageInternal::GetImpl(rectifiedImage) : disparity);
     guard.Require(disparity, "Disparity image buffer not available when disparity filling from image.");
-    RequireMono16(site, disparity);
-    const ImageImpl& rectified = RequireImage(site, rectifiedImage, "Rectified image");
+    RequireMono16(here.At(operation), disparity);
+    const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
     guard.Require(rectified, "Gray image buffer not available when disparity filling from image.");
 
     const Steps steps{disparityImage, rectifiedImage, parameters};
@@ -517,13 +500,13 @@ void ImageUtilityStereoImpl::ProcessDisparityFromImage(ImagePtr& disparityImage,
     case DISPARITY_PROCESSING_NONE:
         return;
     case DISPARITY_PROCESSING_HIGH_DENSITY:
-        return RunChain(site, "High Density", RunHighDensity, steps);
+        return RunChain(here.At(operation), "High Density", RunHighDensity, steps);
     case DISPARITY_PROCESSING_BALANCED:
-        return RunChain(site, "Balanced", RunBalanced, steps);
+        return RunChain(here.At(operation), "Balanced", RunBalanced, steps);
     case DISPARITY_PROCESSING_LOW_LATENCY:
-        return RunChain(site, "Low latency", RunLowLatency, steps);
+        return RunChain(here.At(operation), "Low latency", RunLowLatency, steps);
     }
-    Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Invalid disparity refine mode specified.");
+    Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER, "Invalid disparity refine mode specified.");
 }
 
 } // namespace Vexmora
