@@ -3,7 +3,7 @@
 
 #include <image/HuffmanDecoder.h>
 #include <image/ImagePtrInternal.h>
-#include <tests/image/ZeciEncoder.h>
+#include <simulator/picture/ZeciEncoder.h>
 
 #include <benchmark/benchmark.h>
 #include <zlib.h>
@@ -139,7 +139,7 @@ void CheckCRC(benchmark::State& state)
 /// Lossless compressed payloads: the argument is the number of threads, the ratio is against one of them.
 void DecodeZeci(benchmark::State& state)
 {
-    const std::vector<uint8_t> payload = ZeciEncoder(MakePixels(), state.range(1) != 0, 16384).Encode();
+    const std::vector<uint8_t> payload = Simulator::ZeciEncoder(MakePixels(), state.range(1) != 0, 16384).Encode();
     std::vector<uint8_t> pixels(width * height);
     HuffmanDecoder::HuffmanDecompressor one;
     HuffmanDecoder::HuffmanDecompressor several;

@@ -1,5 +1,6 @@
 #include <simulator/calls/Calls.h>
 #include <simulator/features/Description.h>
+#include <simulator/picture/Compression.h>
 
 #include <algorithm>
 #include <utility>
@@ -56,11 +57,14 @@ struct BufferFact
 
 int64_t None(const Buffer&) { return 0; }
 
-/// Told by two commands: a command's change of the one holds for the other too.
+/// The standard's query and the maker's own both answer this, so a `frame` command that changes the first changes both.
 int64_t PayloadType(const Buffer& buffer)
 {
     const auto change = buffer.frame.change.info.find(BUFFER_INFO_PAYLOADTYPE);
-    return change == buffer.frame.change.info.end() ? int64_t{PAYLOAD_TYPE_IMAGE} : change->second;
+    if (change != buffer.frame.change.info.end())
+        return change->second;
+    const Compression* compression = Compression::Of(*buffer.frame.image.format);
+    return compression ? compression->payloadType : int64_t{PAYLOAD_TYPE_IMAGE};
 }
 
 /// What can be told of a filled buffer, as numbers.
@@ -258,7 +262,7 @@ void DSGetInfo(DS_HANDLE stream, int32_t cmd, INFO_DATATYPE* type, void* buffer,
     case STREAM_INFO_NUM_STARTED:
         return answer.Uint64(open.Counts().started);
     case STREAM_INFO_PAYLOAD_SIZE:
-        return answer.Size(open.Source().PayloadSize());
+        return answer.Size(open.Source().PayloadSize(open.Index()));
     case STREAM_INFO_IS_GRABBING:
         return answer.Bool(open.IsGrabbing());
     case STREAM_INFO_DEFINES_PAYLOADSIZE:
@@ -300,7 +304,7 @@ void DSGetBufferChunkData(DS_HANDLE stream, BUFFER_HANDLE handle, SINGLE_CHUNK_D
         *count = 0;
         return;
     }
-    const uint64_t imageSize = frame.image.Size(), valuesAt = imageSize + Frame::trailerSize;
+    const uint64_t imageSize = frame.imageSize, valuesAt = imageSize + Frame::trailerSize;
     const SINGLE_CHUNK_DATA all[] = {{valuesChunkId, static_cast<int64_t>(valuesAt), frame.chunk.size()},
                                      {imageChunkId, 0, imageSize}};
     const size_t room = std::exchange(*count, std::size(all));

@@ -1,8 +1,10 @@
 #include <simulator/features/Traits.h>
 
+#include <simulator/base/Lifetime.h>
+#include <simulator/picture/ImageMaker.h>
+
 #include <algorithm>
 #include <map>
-#include <mutex>
 
 namespace Simulator {
 namespace {
@@ -165,6 +167,15 @@ constexpr Trait traits[] = {
          "Width Height PixelFormat BinningHorizontal BinningVertical DecimationHorizontal DecimationVertical ChunkModeActive",
      .volatile_ = true},
     {.name = "ComponentActiveCount", .changedBy = "ComponentEnable", .volatile_ = true},
+    {.name = "ImageCompressionQuality", .initial = 90, .minimum = 1, .maximum = 100},
+    {.name = "TotalDisparity", .initial = 64, .minimum = 16, .maximum = 256},
+    {.name = "Scan3dInvalidDataValue", .minimum = 0, .maximum = 65535},
+    {.name = "Scan3dBaseline", .unit = "m"},
+    {.name = "Scan3dFocalLength", .unit = "px", .volatile_ = true},
+    {.name = "Scan3dPrincipalPointU", .unit = "px", .volatile_ = true},
+    {.name = "Scan3dPrincipalPointV", .unit = "px", .volatile_ = true},
+    {.name = "StereoWidth", .unit = "px", .volatile_ = true},
+    {.name = "StereoHeight", .unit = "px", .volatile_ = true},
     {.name = "ChunkModeActive", .locked = true},
     {.name = "ChunkEnable", .initial = 1, .locked = true},
     {.name = "UserSetLoad", .locked = true},
@@ -247,7 +258,7 @@ public:
     /// False when the feature belongs to no event.
     bool Place(Feature& feature) const
     {
-        static const NameList serial("EventSerialData EventSerialDataLength EventSerialReceiveOverflow");
+        const NameList serial("EventSerialData EventSerialDataLength EventSerialReceiveOverflow");
         const std::string_view name = feature.name;
         const DeviceEvent* event = nullptr;
         for (const DeviceEvent& candidate : DeviceEvents()) {
@@ -297,7 +308,7 @@ class ChunkLayout
 public:
     void Place(Feature& feature, FeatureSet& features)
     {
-        static const NameList fromDevice("ChunkModeActive ChunkSelector ChunkEnable");
+        const NameList fromDevice("ChunkModeActive ChunkSelector ChunkEnable");
         if (fromDevice.Holds(feature.name))
             return;
         if (feature.name.ends_with("Selector")) {
@@ -366,6 +377,7 @@ void AddExtras(FeatureSet& features, ChunkLayout& chunk)
     Feature genDc = MakeFeature("GenDCStreamingStatus", "TransportLayerControl", Kind::Enumeration, Access::ReadOnly);
     genDc.entries = {{"Off", 0}, {"On", 1}};
     features.Add(genDc);
+    features.Add(MakeFeature("SimulatorFlawlessDisparity", "SimulatorControl", Kind::Boolean));
     Feature counter = MakeFeature("ChunkFrameCounter", "ChunkDataControl", Kind::Integer);
     chunk.Place(counter, features);
     features.Add(counter);
@@ -378,7 +390,7 @@ void AddEntries(Feature& feature, Transport transport)
         std::vector<Entry> entries;
         for (const PixelFormat& format : PixelFormats(transport)) {
             if (addsAll || std::ranges::find(feature.entries, format.name, &Entry::name) != feature.entries.end())
-                entries.push_back({std::string(format.name), format.registerValue, format.code != 0});
+                entries.push_back({std::string(format.name), format.registerValue, ImageMaker::CanMake(format)});
         }
         feature.entries = std::move(entries);
     } else if (feature.name == "PixelSize") {
@@ -409,7 +421,7 @@ std::vector<FeatureRow> CameraRows(Transport transport)
 
 std::shared_ptr<const FeatureSet> MakeCameraFeatures(Transport transport)
 {
-    static const NameList readOnlyNames(readOnly), wideNames(wide);
+    const NameList readOnlyNames(readOnly), wideNames(wide);
     auto features = std::make_shared<FeatureSet>();
     const EventLayout events(transport);
     ChunkLayout chunk;
@@ -439,15 +451,14 @@ std::shared_ptr<const FeatureSet> MakeCameraFeatures(Transport transport)
 
 const std::vector<DeviceEvent>& DeviceEvents()
 {
-    static const std::vector<DeviceEvent> events = FindEvents();
+    static const auto& events = Lifetime::UntilUnload(FindEvents);
     return events;
 }
 
 std::shared_ptr<const FeatureSet> CameraFeatures(Transport transport)
 {
-    static std::mutex mutex; // guards the sets: each is made when the first camera of its kind is
-    static std::map<Transport, std::shared_ptr<const FeatureSet>> sets;
-    const std::lock_guard lock(mutex);
+    // Guarded by the producer's lock. Each set is made together with the first camera of its kind.
+    static auto& sets = Lifetime::UntilUnload([] { return std::map<Transport, std::shared_ptr<const FeatureSet>>(); });
     std::shared_ptr<const FeatureSet>& set = sets[transport];
     if (!set)
         set = MakeCameraFeatures(transport);

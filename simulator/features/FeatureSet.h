@@ -1,6 +1,6 @@
 #pragma once
 
-#include <simulator/features/Tables.h>
+#include <simulator/base/Tables.h>
 
 #include <memory>
 #include <optional>

@@ -129,7 +129,7 @@ void AddFrameGrabber(FeatureSet& features)
 
 std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport transport, HotPlug hotPlug)
 {
-    static const NameList writableNames(writable);
+    const NameList writableNames(writable);
     auto features = std::make_shared<FeatureSet>();
     for (const FeatureRow& row : FeatureTable()) {
         if (row.owner != OwnerName(kind))
@@ -150,6 +150,8 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
             feature.entries.push_back({"Auto", 1});
         features->Add(std::move(feature));
     }
+    if (kind == ModuleKind::System)
+        features->Add(MakeFeature("SimulatorPlugStereoCamera", "SimulatorControl", Kind::Command, Access::WriteOnly));
     if (kind == ModuleKind::Interface && hotPlug == HotPlug::ModuleEvent)
         AddModuleEvent(*features);
     if (kind == ModuleKind::Device && transport == Transport::CoaXPress)

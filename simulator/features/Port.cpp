@@ -2,6 +2,7 @@
 
 #include <platform/os/LetterCase.h>
 #include <simulator/base/Failure.h>
+#include <simulator/base/Lifetime.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
 #include <simulator/features/Zip.h>
@@ -37,7 +38,7 @@ std::string CameraDescriptionFile(const Registers& registers, const Port::Identi
         std::weak_ptr<const FeatureSet> features;
         std::string model, name, file;
     };
-    static std::vector<Kept> kept; // guarded by the producer's lock
+    static auto& kept = Lifetime::UntilUnload([] { return std::vector<Kept>(); }); // guarded by the producer's lock
     std::erase_if(kept, [](const Kept& one) { return one.features.expired(); });
     const auto found = std::ranges::find_if(
         kept, [&](const Kept& one) { return one.features.lock().get() == &registers.Features() && one.model == about.model; });

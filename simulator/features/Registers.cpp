@@ -29,6 +29,13 @@ double AsFloat(const Value& value)
 
 } // namespace
 
+int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry)
+{
+    const std::vector<Entry>& entries = registers.Features().Find(feature)->entries;
+    const auto found = std::ranges::find(entries, entry, &Entry::name);
+    return found == entries.end() ? -1 : found->value;
+}
+
 void PutValue(std::span<uint8_t> bytes, const Feature& feature, const Value& value, bool bigEndian)
 {
     if (!feature.IsNumber()) {

@@ -99,6 +99,9 @@ private:
     std::map<std::pair<size_t, std::vector<int64_t>>, std::vector<uint8_t>> m_banks; ///< values of features now not selected
 };
 
+/// The value of an enumeration's entry; -1 if it has no entry of this name.
+int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry);
+
 /// Writes a value as the feature's register holds it.
 void PutValue(std::span<uint8_t> bytes, const Feature& feature, const Value& value, bool bigEndian);
 

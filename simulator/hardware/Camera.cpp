@@ -2,6 +2,8 @@
 
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
+#include <simulator/hardware/StereoFeatures.h>
+#include <simulator/picture/Compression.h>
 
 #include <algorithm>
 #include <cmath>
@@ -31,13 +33,6 @@ Duration Microseconds(double value)
     return std::chrono::duration_cast<Duration>(std::chrono::duration<double, std::micro>(value));
 }
 
-int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry)
-{
-    const std::vector<Entry>& entries = registers.Features().Find(feature)->entries;
-    const auto found = std::ranges::find(entries, entry, &Entry::name);
-    return found == entries.end() ? -1 : found->value;
-}
-
 size_t ChunkSize(const FeatureSet& features)
 {
     uint64_t end = 0;
@@ -54,9 +49,7 @@ size_t Frame::PayloadSize() const
 {
     if (change.bytes)
         return change.bytes->size();
-    if (!image.format)
-        return 0;
-    return image.Size() + (chunk.empty() ? 0 : chunk.size() + 2 * trailerSize);
+    return imageSize + (chunk.empty() ? 0 : chunk.size() + 2 * trailerSize);
 }
 
 Camera::Camera(Model model)
@@ -70,12 +63,11 @@ Camera::Camera(Model model)
         const std::string id = "Stream" + std::to_string(i);
         Port::Identity identity = Identify(m_model, m_model.path + "/" + id, "TLDataStream", "StreamPort");
         identity.id = id;
-        Port& stream = *m_streams.emplace_back(std::make_unique<Port>(
-            std::move(identity), ModuleFeatures(ModuleKind::Stream, m_model.transport, HotPlug::Event), false));
+        const auto features = ModuleFeatures(ModuleKind::Stream, m_model.transport, HotPlug::Event);
+        Port& stream = m_streams.emplace_back(new Stream{Port(std::move(identity), features, false)})->port;
         SetStreamModule(stream.registers, id);
         stream.KeepAsInitial();
     }
-    m_changes.resize(m_streams.size());
     DescribeItself();
     SetLimits();
     SetCommands();
@@ -103,16 +95,18 @@ void Camera::Reset()
     StopSending();
     m_device.Reset();
     m_remote.Reset();
-    for (const std::unique_ptr<Port>& stream : m_streams)
-        stream->Reset();
-    m_changes.assign(m_streams.size(), {});
+    for (const std::unique_ptr<Stream>& stream : m_streams) {
+        stream->port.Reset();
+        stream->changes.clear();
+    }
     m_userSets.clear();
     PlaceGuiDescription();
 }
 
 void Camera::DescribeItself()
 {
-    const bool hasColour = m_model.transport == Transport::Usb3Vision;
+    const bool hasDepth = m_model.streams >= StereoFeatures::allStreams;
+    const bool hasColour = m_model.transport == Transport::Usb3Vision || hasDepth;
     const std::string name = m_model.path.substr(m_model.path.find('/') + 1);
     for (Registers* registers : {&m_device.registers, &m_remote.registers}) {
         registers->Set("DeviceID", m_model.path);
@@ -131,21 +125,14 @@ void Camera::DescribeItself()
     registers.Set("DeviceStreamChannelCount", int64_t{m_model.streams});
     registers.Set("DeviceSensorChroma", int64_t{hasColour});
     registers.Set("PixelColorFilter", int64_t{hasColour});
-    registers.Set("PixelFormat", EntryValue(registers, "PixelFormat", hasColour ? "BayerRG8" : "Mono8"));
+    registers.Set("PixelFormat", EntryValue(registers, "PixelFormat", hasDepth ? "RGB8" : hasColour ? "BayerRG8" : "Mono8"));
     const auto address = [&](const char* feature) { return static_cast<int64_t>(registers.Features().Find(feature)->address); };
     for (const char* feature : {"Width", "Height", "AcquisitionMode", "AcquisitionStart", "AcquisitionStop", "PixelFormat"})
         registers.Set(std::string(feature) + "Address", address(feature));
 
-    int64_t stream = 0;
-    for (const char* component : {"Raw", "Rectified", "Disparity"}) {
-        for (const char* source : {"Sensor1", "Sensor2"}) {
-            const Registers::Selection selection = {{"SourceSelector", EntryValue(registers, "SourceSelector", source)},
-                                                    {"ComponentSelector", EntryValue(registers, "ComponentSelector", component)}};
-            registers.SetFor("ComponentEnable", selection, stream < m_model.streams);
-            registers.SetFor("ComponentDestination", selection, std::min<int64_t>(stream, m_model.streams - 1));
-            ++stream;
-        }
-    }
+    StereoFeatures::RouteComponents(registers, m_model.streams);
+    if (m_model.streams > 1)
+        StereoFeatures::Calibrate(registers, [this]() -> const ImageSettings& { return CurrentImage(); });
 }
 
 /// Pixels of the sensor behind one pixel of the image.
@@ -177,7 +164,12 @@ void Camera::SetLimits()
     for (const char* feature : {"AcquisitionFrameRate", "AcquisitionFrameRateEnable", "ExposureTime", "TriggerMode"})
         registers.React(feature, [this] { ChangePace(); });
 
-    registers.Compute("PayloadSize", [this] { return static_cast<int64_t>(PayloadSize()); });
+    registers.Compute("PayloadSize", [this] {
+        size_t largest = 0;
+        for (size_t stream = 0; stream < m_streams.size(); ++stream)
+            largest = std::max(largest, PayloadSize(stream));
+        return int64_t(largest);
+    });
     registers.Compute("LinePitch",
                       [this] { return static_cast<int64_t>(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
     registers.Compute("PixelSize", [this, &registers] {
@@ -323,36 +315,18 @@ void Camera::SetDeviceModule()
     }
 }
 
-bool Camera::IsStreamUsed(size_t index) const
-{
-    if (m_streams.size() == 1)
-        return true;
-    const Registers& registers = m_remote.registers;
-    for (const Entry& source : registers.Features().Find("SourceSelector")->entries) {
-        for (const Entry& component : registers.Features().Find("ComponentSelector")->entries) {
-            const Registers::Selection selection = {{"SourceSelector", source.value}, {"ComponentSelector", component.value}};
-            if (registers.IntegerFor("ComponentEnable", selection) &&
-                registers.IntegerFor("ComponentDestination", selection) == static_cast<int64_t>(index))
-                return true;
-        }
-    }
-    return false;
-}
-
-const ImageSettings& Camera::CurrentImage()
+ImageSettings Camera::ReadImage() const
 {
     const Registers& registers = m_remote.registers;
-    if (m_imageVersion == registers.Version())
-        return m_image;
     constexpr double usualExposure = 5000; // at which the scene looks right
-    static const PixelFormat other{.name = "Unknown", .code = 0x01080000, .codeNamespace = 1};
+    static constexpr PixelFormat other{.name = "Unknown", .code = 0x01080000, .codeNamespace = 1};
     const auto integer = [&registers](const char* feature) { return static_cast<int>(registers.Integer(feature)); };
     const auto balance = [&registers](const char* colour) {
         return registers.FloatFor("BalanceRatio",
                                   {{"BalanceRatioSelector", EntryValue(registers, "BalanceRatioSelector", colour)}});
     };
     const PixelFormat* format = FindPixelFormat(m_model.transport, registers.Integer("PixelFormat"));
-    m_image = {
+    return {
         .format = format ? format : &other,
         .pattern = static_cast<TestPattern>(integer("TestPattern")),
         .width = integer("Width"),
@@ -369,14 +343,44 @@ const ImageSettings& Camera::CurrentImage()
         .gamma = integer("GammaEnable") ? registers.Float("Gamma") : 1,
         .red = balance("Red"),
         .blue = balance("Blue"),
+        .jpegQuality = integer("ImageCompressionQuality"),
     };
+}
+
+/// Reading the registers costs more than a small frame, so the images are read again only when a register has changed.
+void Camera::RefreshImages()
+{
+    const Registers& registers = m_remote.registers;
+    if (m_imageVersion == registers.Version())
+        return;
+    m_image = ReadImage();
+    for (size_t i = 0; i < m_streams.size(); ++i) {
+        const std::optional<View> view = m_streams.size() == 1 ? View::FirstSensor : StereoFeatures::ViewOfStream(registers, i);
+        Stream& stream = *m_streams[i];
+        stream.isUsed = view.has_value();
+        stream.image = view == View::Disparity ? StereoFeatures::DisparityImage(registers, m_image) : m_image;
+        stream.image.view = view.value_or(View::FirstSensor);
+        stream.imageRoom = RoomFor(stream.image);
+    }
     m_imageVersion = registers.Version();
+}
+
+const ImageSettings& Camera::CurrentImage()
+{
+    RefreshImages();
     return m_image;
 }
 
-size_t Camera::PayloadSize()
+bool Camera::IsStreamUsed(size_t index)
 {
-    const size_t image = CurrentImage().Size();
+    RefreshImages();
+    return m_streams[index]->isUsed;
+}
+
+size_t Camera::PayloadSize(size_t stream)
+{
+    RefreshImages();
+    const size_t image = m_streams[stream]->imageRoom;
     return m_remote.registers.Integer("ChunkModeActive")
                ? image + ChunkSize(m_remote.registers.Features()) + 2 * Frame::trailerSize
                : image;
@@ -390,11 +394,10 @@ std::optional<FrameClock::Frame> Camera::NextDue(TimePoint now)
     return frame;
 }
 
-std::optional<FrameClock::Frame> Camera::NextFree(TimePoint now, uint64_t last)
+std::optional<FrameClock::Frame> Camera::NextFree(TimePoint now)
 {
-    const bool isNew = last == m_clock.Last();
-    std::optional<FrameClock::Frame> frame = m_clock.TakeFree(now, last);
-    if (frame && isNew)
+    std::optional<FrameClock::Frame> frame = m_clock.TakeFree(now);
+    if (frame)
         Announce(*frame);
     return frame;
 }
@@ -406,13 +409,20 @@ void Camera::Announce(const FrameClock::Frame& frame)
     SendEvent("ExposureEnd", NumberBytes(frame.id, 8, false));
 }
 
-Frame Camera::Expose(const FrameClock::Frame& due, FrameChange change)
+Frame Camera::Expose(const FrameClock::Frame& due, size_t stream)
 {
+    RefreshImages();
+    Stream& source = *m_streams[stream];
     Frame frame;
     frame.id = due.id;
     frame.timestamp = Nanoseconds(due.time);
-    frame.image = CurrentImage();
-    frame.change = std::move(change);
+    frame.stream = stream;
+    frame.image = source.image;
+    frame.imageSize = source.imageRoom;
+    if (!source.changes.empty()) {
+        frame.change = std::move(source.changes.front());
+        source.changes.pop_front();
+    }
     if (m_remote.registers.Integer("ChunkModeActive") && !frame.change.bytes)
         frame.chunk = MakeChunk(frame, frame.checksumAt);
     return frame;
@@ -452,6 +462,8 @@ Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
         return static_cast<int64_t>(frame.timestamp);
     if (name == "Image")
         return static_cast<int64_t>(frame.image.Size());
+    if (name == "PixelFormat" && frame.image.view == View::Disparity)
+        return frame.image.format->registerValue;
     if (!feature.isFeature) {
         name.remove_suffix(std::string_view("Sent").size());
         return int64_t{IsChunkEnabled(name)};
@@ -466,15 +478,13 @@ Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
 
 size_t Camera::MakeFrame(const Frame& frame, std::span<uint8_t> memory)
 {
-    const size_t size = std::min(memory.size(), frame.PayloadSize());
-    if (frame.change.bytes) {
-        std::copy_n(frame.change.bytes->data(), size, memory.begin());
-        return size;
+    if (const std::optional<std::string>& bytes = frame.change.bytes) {
+        std::copy_n(bytes->data(), std::min(memory.size(), bytes->size()), memory.begin());
+        return bytes->size();
     }
-    const size_t imageSize = frame.image.Size();
-    m_maker.Prepare(frame.image)->CopyFrame(frame.id, memory.first(std::min(size, imageSize)));
-    if (frame.chunk.empty() || size < frame.PayloadSize())
-        return size;
+    const size_t imageSize = m_streams[frame.stream]->maker.Write(frame.image, frame.id, memory);
+    if (frame.chunk.empty() || memory.size() < imageSize + frame.chunk.size() + 2 * Frame::trailerSize)
+        return imageSize;
 
     const bool bigEndian = m_remote.registers.IsBigEndian();
     uint8_t* end = memory.data() + imageSize;
@@ -491,7 +501,7 @@ size_t Camera::MakeFrame(const Frame& frame, std::span<uint8_t> memory)
         PutNumber({chunk + frame.checksumAt, 8}, checksum, bigEndian);
     }
     putTrailer(valuesChunkId, frame.chunk.size());
-    return size;
+    return imageSize;
 }
 
 bool Camera::IsNotified(std::string_view event) const

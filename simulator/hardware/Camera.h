@@ -2,7 +2,7 @@
 
 #include <simulator/features/Port.h>
 #include <simulator/hardware/FrameClock.h>
-#include <simulator/picture/PreparedImage.h>
+#include <simulator/picture/ImageMaker.h>
 
 #include <deque>
 #include <functional>
@@ -22,7 +22,9 @@ struct Frame
 {
     uint64_t id = 0;
     uint64_t timestamp = 0; ///< nanoseconds of the camera's clock
+    size_t stream = 0;
     ImageSettings image;
+    size_t imageSize = 0;       ///< bytes of the image; for a compressed one the most that it may take, until it is made
     std::vector<uint8_t> chunk; ///< values that travel with the image; empty: none do
     size_t checksumAt = 0;      ///< where the image's checksum belongs in the chunk; 0: it is there
     FrameChange change;
@@ -50,13 +52,13 @@ public:
     const Model& About() const { return m_model; }
     Port& Device() { return m_device; }
     Port& Remote() { return m_remote; }
-    Port& StreamPort(size_t index) { return *m_streams[index]; }
+    Port& StreamPort(size_t index) { return m_streams[index]->port; }
     size_t StreamCount() const { return m_streams.size(); }
-    /// Whether some part of the picture goes to this stream.
-    bool IsStreamUsed(size_t index) const;
+    /// Whether one of the camera's images goes to this stream.
+    bool IsStreamUsed(size_t index);
 
-    /// Wishes for the next frames of a stream, one each.
-    std::deque<FrameChange>& Changes(size_t index) { return m_changes[index]; }
+    /// What commands want changed in the next frames of a stream, one entry for each frame.
+    std::deque<FrameChange>& Changes(size_t index) { return m_streams[index]->changes; }
 
     /// Everything as after switching on.
     void Reset();
@@ -64,17 +66,18 @@ public:
     int64_t accessStatus = 1;
     void StopSending();
 
-    /// The next frame that has fallen due, or that the camera is free to send after the given one.
+    /// The next frame that has fallen due.
     std::optional<FrameClock::Frame> NextDue(TimePoint now);
-    std::optional<FrameClock::Frame> NextFree(TimePoint now, uint64_t last);
+    /// The next frame of a camera that sends whenever there is room; none if it has a frame rate or waits for triggers.
+    std::optional<FrameClock::Frame> NextFree(TimePoint now);
     std::optional<TimePoint> NextTime() const { return m_clock.NextTime(); }
-    /// Counts the acquisitions; the frames of each begin with number 1.
-    uint64_t Run() const { return m_clock.Run(); }
 
-    Frame Expose(const FrameClock::Frame& frame, FrameChange change);
-    size_t PayloadSize();
+    /// What a stream gets of a frame, with the next change that a command has asked for.
+    Frame Expose(const FrameClock::Frame& frame, size_t stream);
+    /// Bytes that a buffer of this stream needs.
+    size_t PayloadSize(size_t stream);
 
-    /// Writes a frame into memory, answers the bytes written. Needs no lock.
+    /// Writes as much of a frame as fits into the memory, and answers the size of its image. Needs no lock.
     size_t MakeFrame(const Frame& frame, std::span<uint8_t> memory);
 
     void Trigger(TimePoint now, std::string_view source);
@@ -87,6 +90,16 @@ public:
     bool IsNotified(std::string_view event) const;
 
 private:
+    struct Stream
+    {
+        Port port;
+        std::deque<FrameChange> changes{};
+        ImageSettings image{}; ///< read from the registers together with m_image
+        size_t imageRoom = 0;
+        bool isUsed = false;
+        ImageMaker maker{};
+    };
+
     uint64_t Nanoseconds(TimePoint now) const;
     void SetStreamModule(Registers& registers, const std::string& id);
     void DescribeItself();
@@ -101,6 +114,8 @@ private:
     void Announce(const FrameClock::Frame& frame);
     void SendEvent(std::string_view name, std::string_view payload);
     FrameClock::Timing ReadTiming() const;
+    ImageSettings ReadImage() const;
+    void RefreshImages();
     const ImageSettings& CurrentImage();
     std::vector<uint8_t> MakeChunk(const Frame& frame, size_t& checksumAt);
     bool IsChunkEnabled(std::string_view chunk) const;
@@ -109,14 +124,12 @@ private:
 
     Model m_model;
     Port m_device, m_remote;
-    std::vector<std::unique_ptr<Port>> m_streams;
-    std::vector<std::deque<FrameChange>> m_changes; ///< for each stream
+    std::vector<std::unique_ptr<Stream>> m_streams;
     FrameClock m_clock;
-    ImageMaker m_maker;
     TimePoint m_started = Clock::now(); ///< zero of the camera's clock
     uint64_t m_latched = 0;
-    ImageSettings m_image; ///< read from the registers at their version below
-    uint64_t m_imageVersion = 0;
+    ImageSettings m_image;       ///< the first sensor's picture, as the registers last described it
+    uint64_t m_imageVersion = 0; ///< of the registers at that time
     std::map<int64_t, Registers::Snapshot> m_userSets;
 };
 

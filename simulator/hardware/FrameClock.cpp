@@ -9,7 +9,6 @@ void FrameClock::Start(TimePoint now, const Timing& timing, std::optional<uint64
     m_timing = timing;
     m_isRunning = true;
     m_isReleased = false;
-    ++m_run;
     m_last = 0;
     m_limit = frames;
     m_next = now + timing.exposure;
@@ -59,13 +58,11 @@ std::optional<FrameClock::Frame> FrameClock::Take(TimePoint now)
     return Frame{++m_last, *time};
 }
 
-std::optional<FrameClock::Frame> FrameClock::TakeFree(TimePoint now, uint64_t last)
+std::optional<FrameClock::Frame> FrameClock::TakeFree(TimePoint now)
 {
-    const bool isFree = m_isRunning && !WaitsForTriggers() && !m_timing.period;
-    if (!isFree || (m_limit && last >= *m_limit))
+    if (!IsRunning() || WaitsForTriggers() || m_timing.period)
         return {};
-    m_last = std::max(m_last, last + 1);
-    return Frame{last + 1, now};
+    return Frame{++m_last, now};
 }
 
 } // namespace Simulator

@@ -41,12 +41,9 @@ public:
     std::optional<Frame> Take(TimePoint now);
     std::optional<TimePoint> NextTime() const;
 
-    /// The frame after the one with this number, when the camera sends whenever there is room.
-    std::optional<Frame> TakeFree(TimePoint now, uint64_t last);
+    /// The next frame, if the camera sends whenever there is room.
+    std::optional<Frame> TakeFree(TimePoint now);
 
-    /// How often it was started, and its last frame since.
-    uint64_t Run() const { return m_run; }
-    uint64_t Last() const { return m_last; }
     bool IsRunning() const { return m_isRunning && !IsExhausted(); }
 
 private:
@@ -56,7 +53,7 @@ private:
     Timing m_timing;
     bool m_isRunning = false;
     bool m_isReleased = false; ///< one trigger was enough for all frames
-    uint64_t m_run = 0, m_last = 0;
+    uint64_t m_last = 0;       ///< number of the latest frame
     std::optional<uint64_t> m_limit;
     TimePoint m_next;
     std::deque<TimePoint> m_triggered;

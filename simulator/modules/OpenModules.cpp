@@ -85,12 +85,22 @@ void OpenDevice::LetTimePass(TimePoint now)
 {
     if (isGone) // the camera may be back, and its frames somebody else's
         return;
-    while (const std::optional<FrameClock::Frame> frame = source->NextDue(now)) {
-        for (OpenModule* child : children) {
-            if (auto* stream = dynamic_cast<OpenStream*>(child))
-                stream->Receive(*frame);
-        }
-    }
+    while (const std::optional<FrameClock::Frame> frame = source->NextDue(now))
+        SendToStreams(*frame);
+}
+
+void OpenDevice::ExposeIfReady(TimePoint now)
+{
+    if (std::ranges::any_of(streams, &OpenStream::HoldsUpCamera))
+        return;
+    if (const std::optional<FrameClock::Frame> frame = source->NextFree(now))
+        SendToStreams(*frame);
+}
+
+void OpenDevice::SendToStreams(const FrameClock::Frame& frame)
+{
+    for (OpenStream* stream : streams)
+        stream->Receive(frame);
 }
 
 std::optional<TimePoint> OpenDevice::NextTime(int32_t eventType) const

@@ -11,6 +11,7 @@ namespace Simulator {
 using Lock = std::unique_lock<std::mutex>;
 
 class OpenModule;
+class OpenStream;
 
 /// Events of one kind that a client has asked a module for.
 class Event : public Object
@@ -111,12 +112,17 @@ public:
     void LetTimePass(TimePoint now) override;
     std::optional<TimePoint> NextTime(int32_t eventType) const override;
 
+    /// Lets a camera that sends whenever there is room take its next frame, if every stream is ready for it.
+    void ExposeIfReady(TimePoint now);
+
     const std::shared_ptr<Camera> source;
+    std::vector<OpenStream*> streams; ///< those that are open
     const int32_t access;
     void* remote = nullptr; ///< handle of the camera's own registers
 
 private:
     void Release() override;
+    void SendToStreams(const FrameClock::Frame& frame);
 };
 
 /// The camera's own registers.

@@ -88,10 +88,12 @@ bool Buffer::IsIncomplete() const
 
 OpenStream::OpenStream(const std::shared_ptr<OpenDevice>& device, size_t index)
     : OpenModule(device, {EVENT_ERROR, EVENT_NEW_BUFFER, EVENT_MODULE})
+    , m_device(*device)
     , m_camera(*device->source)
     , m_index(index)
 {
     SetBehaviour();
+    m_device.streams.push_back(this);
 }
 
 void OpenStream::SetBehaviour()
@@ -119,6 +121,8 @@ void OpenStream::Release()
     for (const StreamFact& fact : facts)
         ThePort().registers.Compute(fact.feature, [] { return int64_t{0}; });
     ThePort().registers.React("StreamResetCounters", {});
+    std::erase(m_device.streams, this);
+    WakeOtherStreams();
 }
 
 std::shared_ptr<Buffer> OpenStream::Revoke(Buffer& buffer, Lock& lock)
@@ -137,6 +141,15 @@ void OpenStream::WakeFetchers()
         event->second->wake.notify_all();
 }
 
+/// Those who wait at the camera's other streams may have been held up by this one.
+void OpenStream::WakeOtherStreams()
+{
+    for (OpenStream* other : m_device.streams) {
+        if (other != this)
+            other->WakeFetchers();
+    }
+}
+
 void OpenStream::Queue(Buffer& buffer)
 {
     if (buffer.state != Buffer::State::Idle || buffer.isBeingWritten)
@@ -145,6 +158,7 @@ void OpenStream::Queue(Buffer& buffer)
     buffer.hasData = false;
     m_queued.push_back(&buffer);
     WakeFetchers();
+    WakeOtherStreams();
 }
 
 void OpenStream::Flush(int32_t operation)
@@ -187,6 +201,7 @@ void OpenStream::Flush(int32_t operation)
     default:
         Refuse(GC_ERR_INVALID_PARAMETER, "Unknown kind of flushing");
     }
+    WakeOtherStreams();
 }
 
 void OpenStream::Recycle(std::deque<Buffer*>::iterator filled)
@@ -200,6 +215,7 @@ void OpenStream::RecycleFilled()
 {
     while (!m_filled.empty())
         Recycle(m_filled.begin());
+    WakeOtherStreams();
 }
 
 void OpenStream::Start(uint64_t frames)
@@ -211,7 +227,15 @@ void OpenStream::Start(uint64_t frames)
     WakeFetchers();
 }
 
-void OpenStream::Stop() { m_isGrabbing = false; }
+void OpenStream::Stop()
+{
+    m_isGrabbing = false;
+    WakeOtherStreams();
+}
+
+bool OpenStream::TakesFrames() const { return m_isGrabbing && !isGone && m_camera.IsStreamUsed(m_index); }
+
+bool OpenStream::HoldsUpCamera() const { return (m_queued.empty() || !m_filled.empty()) && TakesFrames(); }
 
 /// An empty buffer, or one that the handling mode takes back from frames that nobody has fetched.
 Buffer* OpenStream::FindRoom()
@@ -237,9 +261,7 @@ Buffer* OpenStream::FindRoom()
 
 void OpenStream::Receive(const FrameClock::Frame& frame)
 {
-    m_lastFrame = frame.id;
-    m_run = m_camera.Run();
-    if (!m_isGrabbing || isGone || !m_camera.IsStreamUsed(m_index))
+    if (!TakesFrames())
         return;
     ++m_counters.started;
     if (Buffer* buffer = FindRoom())
@@ -250,13 +272,7 @@ void OpenStream::Receive(const FrameClock::Frame& frame)
 
 void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
 {
-    FrameChange change;
-    std::deque<FrameChange>& changes = m_camera.Changes(m_index);
-    if (!changes.empty()) {
-        change = std::move(changes.front());
-        changes.pop_front();
-    }
-    buffer.frame = m_camera.Expose(frame, std::move(change));
+    buffer.frame = m_camera.Expose(frame, m_index);
     buffer.state = Buffer::State::Filled;
     m_filled.push_back(&buffer);
     if (m_framesLeft != GENTL_INFINITE && --m_framesLeft == 0)
@@ -266,10 +282,8 @@ void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
 
 Buffer* OpenStream::Take(TimePoint now, Lock& lock)
 {
-    if (m_filled.empty() && !m_queued.empty() && m_isGrabbing && !isGone) {
-        if (const auto frame = m_camera.NextFree(now, m_run == m_camera.Run() ? m_lastFrame : 0))
-            Receive(*frame);
-    }
+    if (m_filled.empty() && TakesFrames())
+        m_device.ExposeIfReady(now);
     if (m_filled.empty())
         return nullptr;
     const bool newestFirst = ThePort().registers.Integer("StreamBufferHandlingMode") == NewestFirst;
@@ -277,12 +291,14 @@ Buffer* OpenStream::Take(TimePoint now, Lock& lock)
     newestFirst ? m_filled.pop_back() : m_filled.pop_front();
     buffer.state = Buffer::State::Idle;
     buffer.hasData = buffer.frame.image.format != nullptr; // none in buffers that were flushed out empty
-    size_t sizeFilled = 0;
+    WakeOtherStreams();
+    size_t imageSize = 0;
     if (buffer.hasData) {
         const Writing writing(buffer, m_written, lock);
-        sizeFilled = m_camera.MakeFrame(buffer.frame, {buffer.memory, buffer.size});
+        imageSize = m_camera.MakeFrame(buffer.frame, {buffer.memory, buffer.size});
     }
-    buffer.sizeFilled = sizeFilled;
+    buffer.frame.imageSize = imageSize;
+    buffer.sizeFilled = std::min(buffer.size, buffer.frame.PayloadSize());
     ++m_counters.delivered;
     m_counters.incomplete += buffer.IsIncomplete();
     return &buffer;

@@ -58,6 +58,9 @@ public:
     void Start(uint64_t frames);
     void Stop();
 
+    /// Whether a camera that sends whenever there is room has to wait for this stream: it has no empty buffer, or its last frame
+    /// wasn't fetched yet. So no stream of a camera runs ahead of the others.
+    bool HoldsUpCamera() const;
     /// A frame of the camera has fallen due.
     void Receive(const FrameClock::Frame& frame);
     /// The next filled buffer, or none. Its bytes are written while the lock is open.
@@ -84,18 +87,20 @@ public:
 private:
     void SetBehaviour();
     void Release() override;
+    bool TakesFrames() const;
     void WakeFetchers();
+    void WakeOtherStreams();
     Buffer* FindRoom();
     void Recycle(std::deque<Buffer*>::iterator filled);
     void Put(Buffer& buffer, const FrameClock::Frame& frame);
 
-    Camera& m_camera; ///< the device's, which outlives the stream
+    OpenDevice& m_device; ///< the parent
+    Camera& m_camera;
     size_t m_index;
     std::vector<std::shared_ptr<Buffer>> m_announced;
     std::deque<Buffer*> m_queued, m_filled; ///< oldest first
     std::condition_variable m_written;
     bool m_isGrabbing = false;
-    uint64_t m_run = 0, m_lastFrame = 0; ///< which of the camera's acquisitions, and how far the stream has come in it
     uint64_t m_framesLeft = 0;
     Counters m_counters;
 };

@@ -1,6 +1,8 @@
 #include <simulator/modules/Producer.h>
 
+#include <simulator/base/Lifetime.h>
 #include <simulator/base/Numbers.h>
+#include <simulator/hardware/StereoFeatures.h>
 
 #include <algorithm>
 #include <cstring>
@@ -19,6 +21,7 @@ struct DefaultInterface
 };
 constexpr DefaultInterface defaultInterfaces[] = {{"SimGEV", Transport::GigEVision}, {"SimU3V", Transport::Usb3Vision}};
 constexpr const char* defaultCamera = "/Cam0";
+constexpr const char* stereoCamera = "SimGEV/Stereo"; ///< plugged in when a client asks for it
 
 std::string_view FirstPart(std::string_view path) { return path.substr(0, path.find('/')); }
 
@@ -59,7 +62,7 @@ void LeaveAll(OpenModule& module)
 
 Producer& Producer::Get()
 {
-    static Producer producer;
+    static Producer& producer = Lifetime::UntilUnload([] { return Producer(); });
     return producer;
 }
 
@@ -76,6 +79,11 @@ void Producer::SetSystemModule()
 {
     Registers& registers = m_system.registers;
     registers.Compute("TLID", [this] { return identity; });
+    registers.React("SimulatorPlugStereoCamera", [this] {
+        const Interface::Place* place = RequireKnown(FirstPart(stereoCamera)).Find(stereoCamera);
+        if (!place || !place->isPlugged)
+            Plug(stereoCamera, {}, StereoFeatures::allStreams);
+    });
     for (const char* feature : {"InterfaceID", "InterfaceDisplayName"}) {
         registers.Compute(feature, [this, feature] {
             const std::vector<std::string> interfaces = PluggedInterfaces();
@@ -99,6 +107,7 @@ void Producer::Open()
     if (m_isOpen)
         Refuse(GC_ERR_RESOURCE_IN_USE, "The producer is initialised already");
     m_isOpen = true;
+    Lifetime::SetInUse(true);
 }
 
 void Producer::Close(Lock& lock)
@@ -107,6 +116,7 @@ void Producer::Close(Lock& lock)
     logCallbacks.clear();
     if (openSystem)
         CloseModule(*openSystem, lock);
+    Lifetime::SetInUse(m_isOpen); // another thread may have opened it again while the modules were closed
 }
 
 void Producer::CloseModule(OpenModule& closing, Lock& lock)

@@ -101,6 +101,7 @@ std::optional<PixelLayout> PixelLayout::Of(const PixelFormat& format)
     PixelLayout layout;
     layout.m_samples = family->samples;
     layout.m_isHdtv = name.starts_with("YCbCr709");
+    layout.m_isPolarised = name.find("Polarized") != name.npos;
     layout.m_isPlanar = name.ends_with("_Planar");
     if (family->samples == "X")
         layout.m_mosaic = name.substr(5, 2);
@@ -182,11 +183,12 @@ void PixelLayout::WriteRow(std::span<const Sample> pixels, int plane, int y, std
     std::vector<uint16_t> samples;
     samples.reserve(pixels.size() * m_samples.size());
     const std::string_view group = m_isPlanar ? m_samples.substr(static_cast<size_t>(plane), 1) : m_samples;
+    const size_t filterSize = m_isPolarised ? 2 : 1; // pixels along one colour filter
     for (size_t x = 0; x < pixels.size(); x += m_groupSize) {
         const Sample mean = m_groupSize > 1 ? Mean(pixels.subspan(x, m_groupSize)) : pixels[x];
         size_t pixel = x;
         for (const char sample : group) {
-            const char colour = sample == 'X' ? MosaicColour(x, y) : sample;
+            const char colour = sample == 'X' ? MosaicColour(x / filterSize, y / int(filterSize)) : sample;
             samples.push_back(Component(colour, pixels[std::min(pixel, pixels.size() - 1)], mean));
             pixel += sample == 'Y';
         }

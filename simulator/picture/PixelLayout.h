@@ -1,6 +1,6 @@
 #pragma once
 
-#include <simulator/features/Tables.h>
+#include <simulator/base/Tables.h>
 
 #include <optional>
 #include <span>
@@ -17,10 +17,13 @@ struct Sample
 class PixelLayout
 {
 public:
-    /// None for formats that carry no picture as it is, such as compressed ones.
+    /// None for compressed formats, and for those whose code tells another number of bits than their name.
     static std::optional<PixelLayout> Of(const PixelFormat& format);
 
     int Planes() const { return m_isPlanar ? static_cast<int>(m_samples.size()) : 1; }
+
+    /// Whether every 2 x 2 pixels are a cell under four polarisers. A colour filter then covers a whole cell.
+    bool IsPolarised() const { return m_isPolarised; }
 
     /// Writes one row of pixels, whose number is a multiple of eight. `out` has room for exactly that.
     void WriteRow(std::span<const Sample> pixels, int plane, int y, std::span<uint8_t> out) const;
@@ -40,7 +43,7 @@ private:
     size_t m_groupSize = 1;     ///< pixels that share the colour parts U and V
     int m_bits = 8;
     Packing m_packing = Packing::Bytes;
-    bool m_isPlanar = false, m_isSigned = false, m_isHdtv = false;
+    bool m_isPlanar = false, m_isSigned = false, m_isHdtv = false, m_isPolarised = false;
 };
 
 } // namespace Simulator

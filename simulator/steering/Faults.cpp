@@ -1,6 +1,7 @@
 #include <simulator/steering/Faults.h>
 
 #include <simulator/base/Failure.h>
+#include <simulator/base/Lifetime.h>
 
 #include <algorithm>
 #include <charconv>
@@ -27,7 +28,7 @@ Function FindFunction(std::string_view name)
 
 Faults& Faults::Get()
 {
-    static Faults faults;
+    static Faults& faults = Lifetime::UntilUnload([] { return Faults(); });
     return faults;
 }
 

@@ -1,7 +1,7 @@
 #include <image/HuffmanDecoder.h>
 #include <tests/support/Failures.h>
 
-#include "ZeciEncoder.h"
+#include <simulator/picture/ZeciEncoder.h>
 
 #include <gtest/gtest.h>
 
@@ -79,7 +79,7 @@ TEST(HuffmanDecoder, GivesBackWhatWasCompressedOnAnyNumberOfThreads)
             std::vector<uint8_t> pixels(size);
             for (size_t i = 0; i < size; ++i) // smooth with a few jumps, so that codes of all lengths appear
                 pixels[i] = uint8_t(i / 50 + random() % 4 + (random() % 500 == 0 ? random() : 0));
-            const std::vector<uint8_t> payload = ZeciEncoder(pixels, isMono, 1024).Encode();
+            const std::vector<uint8_t> payload = Simulator::ZeciEncoder(pixels, isMono, 1024).Encode();
             for (const unsigned threads : {1, 2, 5, 100})
                 EXPECT_EQ(Decode(payload, size, threads), pixels) << "size " << size << ", threads " << threads;
         }
@@ -96,7 +96,7 @@ TEST(HuffmanDecoder, DecodesForSeveralCamerasAtOnceWhileItsThreadsAreChanged)
             std::vector<uint8_t> pixels(20000);
             for (uint8_t& pixel : pixels)
                 pixel = uint8_t(50 * camera + random() % 8);
-            const std::vector<uint8_t> payload = ZeciEncoder(pixels, true, 256).Encode();
+            const std::vector<uint8_t> payload = Simulator::ZeciEncoder(pixels, true, 256).Encode();
             for (unsigned frame = 0; frame < 20; ++frame) {
                 if (camera == 1)
                     decoder.SetNumDecompressionThreads(1 + frame % 4);

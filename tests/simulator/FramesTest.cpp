@@ -34,11 +34,15 @@ TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
             EXPECT_EQ(features["PixelSize"], "Bpp" + std::to_string(code >> 16 & 0xFF)) << format;
             std::vector<uint8_t> expected(24 * 6 * (code >> 16 & 0xFF) / 8);
             std::iota(expected.begin(), expected.end(), static_cast<uint8_t>(camera.Info(buffer, BUFFER_INFO_FRAMEID)));
-            EXPECT_TRUE(std::ranges::equal(camera.Bytes(buffer), expected)) << format;
+            const bool isCompressed = format.starts_with("LLC") || format.starts_with("JPEG");
+            EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_PAYLOADTYPE) != PAYLOAD_TYPE_IMAGE, isCompressed) << format;
+            EXPECT_EQ(std::ranges::equal(camera.Bytes(buffer), expected), !isCompressed) << format;
+            EXPECT_FALSE(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE)) << format;
             camera.Stop();
             ++sent;
         }
-        EXPECT_EQ(sent, 109) << "formats that have a code";
+        // Of 109 formats with a code four are 12-bit JPEG, and GigE Vision's code of YCbCr709_422_8 has 24 bits for its 16.
+        EXPECT_EQ(sent, features.Info(PORT_INFO_TLTYPE) == "GEV" ? 104 : 105);
     }
 }
 
@@ -393,4 +397,29 @@ TEST_F(SimulatorTest, MemoryIsFreeAfterRevokingAndClosing)
         buffers.clear();
         client.join();
     }
+}
+
+/// An exit handler stands in for a client's thread. It is older than the scene, so it runs after ordinary statics would have
+/// died.
+TEST_F(SimulatorTest, FramesCanBeMadeWhileTheProcessEnds)
+{
+    static Camera* camera;
+    static std::vector<uint8_t> before;
+    static constexpr auto grab = [](const char* format) {
+        camera->features->Set("PixelFormat", format);
+        camera->Start();
+        const auto bytes = camera->Bytes(camera->Next());
+        std::vector<uint8_t> copy(bytes.begin(), bytes.end());
+        camera->Stop();
+        return copy;
+    };
+    const auto grabAndExit = [&] {
+        std::atexit([] { std::_Exit(grab("Mono8") == before ? 0 : 1); });
+        before = grab("Mono8");
+        grab("Mono16"); // the next frame in Mono8 has to look at the scene again
+        std::exit(2);
+    };
+    Camera open(library, system, "SimGEV/Cam0");
+    camera = &open;
+    EXPECT_EXIT(grabAndExit(), testing::ExitedWithCode(0), "");
 }

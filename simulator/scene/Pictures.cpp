@@ -1,6 +1,10 @@
-#include <simulator/scene/Scenery.h>
+#include <simulator/scene/Pictures.h>
+
+#include <simulator/base/Lifetime.h>
+#include <simulator/scene/Polarisation.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <memory>
 #include <mutex>
@@ -8,7 +12,7 @@
 #include <string>
 #include <string_view>
 
-namespace Simulator::Scenery {
+namespace Simulator::Scene {
 namespace {
 
 struct Colour
@@ -21,9 +25,7 @@ struct Colour
 
 constexpr Colour Grey(float level) { return {level, level, level}; }
 
-constexpr float fullScale = 4095;
-
-uint16_t Level(float value) { return static_cast<uint16_t>(std::clamp(value, 0.f, 1.f) * fullScale + 0.5f); }
+uint16_t Level(float value) { return static_cast<uint16_t>(std::clamp(value, 0.f, 1.f) * fullLight + 0.5f); }
 
 /// Paints shapes with soft edges. A shape is a function of a point that answers how far inside the point lies, in pixels.
 class Painter
@@ -36,8 +38,8 @@ public:
     template <class Shade>
     void Fill(int left, int top, int width, int height, Shade&& shade)
     {
-        for (int y = std::max(top, 0); y < std::min(top + height, m_picture.Height()); ++y) {
-            for (int x = std::max(left, 0); x < std::min(left + width, m_picture.Width()); ++x)
+        for (int y = std::max(top, 0); y < std::min(top + height, stationHeight); ++y) {
+            for (int x = std::max(left, 0); x < std::min(left + width, stationWidth); ++x)
                 Put(x, y, shade(static_cast<float>(x), static_cast<float>(y)), 1);
         }
     }
@@ -47,12 +49,12 @@ public:
     {
         const int left = static_cast<int>(centreX - radius) - 1, top = static_cast<int>(centreY - radius) - 1;
         const int size = static_cast<int>(2 * radius) + 3;
-        for (int y = std::max(top, 0); y < std::min(top + size, m_picture.Height()); ++y) {
+        for (int y = std::max(top, 0); y < std::min(top + size, stationHeight); ++y) {
             for (int x = left; x < left + size; ++x) {
                 const float dx = static_cast<float>(x) - centreX, dy = static_cast<float>(y) - centreY;
                 const float coverage = std::clamp(inside(dx, dy) + 0.5f, 0.f, 1.f);
                 if (coverage > 0)
-                    Put((x + m_picture.Width()) % m_picture.Width(), y, shade(dx, dy), coverage);
+                    Put(WrapColumn(x), y, shade(dx, dy), coverage);
             }
         }
     }
@@ -62,12 +64,25 @@ public:
         Fill(left, top, width, height, [colour](float, float) { return colour; });
     }
 
+    void Rectangle(const Box& box, Colour colour) { Rectangle(box.left, box.top, box.width, box.height, colour); }
+
+    void AddWhite(const Box& box, float (*brightness)(int x, int y))
+    {
+        for (int y = box.top; y < box.top + box.height; ++y) {
+            for (int x = box.left; x < box.left + box.width; ++x) {
+                const Light old = m_picture(x, y);
+                const Colour colour = Colour{float(old.red), float(old.green), float(old.blue)} * (1.f / fullLight);
+                Put(x, y, colour + Grey(brightness(x, y)), 1);
+            }
+        }
+    }
+
     void Text(int left, int top, int scale, std::string_view text, Colour colour);
 
 private:
     void Put(int x, int y, Colour colour, float coverage)
     {
-        Light& pixel = m_picture.Row(y)[x];
+        Light& pixel = m_picture(x, y);
         const auto mix = [coverage](uint16_t old, float value) {
             return static_cast<uint16_t>(static_cast<float>(old) * (1 - coverage) + static_cast<float>(Level(value)) * coverage);
         };
@@ -118,8 +133,9 @@ auto Disc(float radius)
     return [radius](float x, float y) { return radius - std::hypot(x, y); };
 }
 
-void PaintBall(Painter& painter, float x, float y, float radius, Colour colour)
+void PaintBall(Painter& painter, const Circle& ball, Colour colour)
 {
+    const float x = ball.x, y = ball.y, radius = ball.radius;
     painter.Shape(x + 8, y + 10, radius, Disc(radius), [](float, float) { return Grey(0.28f); });
     painter.Shape(x, y, radius, Disc(radius), [=](float dx, float dy) {
         const float height = std::sqrt(std::max(0.f, radius * radius - dx * dx - dy * dy)) / radius;
@@ -129,10 +145,10 @@ void PaintBall(Painter& painter, float x, float y, float radius, Colour colour)
     });
 }
 
-void PaintStar(Painter& painter, float x, float y, float radius)
+void PaintStar(Painter& painter)
 {
-    constexpr float spokes = 36;
-    painter.Shape(x, y, radius + 6, Disc(radius + 6), [](float, float) { return Grey(0.92f); });
+    constexpr float spokes = 36, x = starDisc.x, y = starDisc.y, radius = starDisc.radius - 6;
+    painter.Shape(x, y, starDisc.radius, Disc(starDisc.radius), [](float, float) { return Grey(0.92f); });
     painter.Shape(x, y, radius, Disc(radius), [=](float dx, float dy) {
         const float distance = std::max(std::hypot(dx, dy), 0.5f);
         const float wave = std::sin(std::atan2(dy, dx) * spokes / 2);
@@ -141,13 +157,13 @@ void PaintStar(Painter& painter, float x, float y, float radius)
     });
 }
 
-void PaintPatches(Painter& painter, int left, int top)
+void PaintPatches(Painter& painter)
 {
     constexpr std::array<uint32_t, 24> colours = {0x735244, 0xC29682, 0x627A9D, 0x576C43, 0x8580B1, 0x67BDAA, 0xD67E2C, 0x505BA6,
                                                   0xC15A63, 0x5E3C6C, 0x9DBC40, 0xE0A32E, 0x383D96, 0x469449, 0xAF363C, 0xE7C71F,
                                                   0xBB5695, 0x0885A1, 0xF3F3F2, 0xC8C8C8, 0xA0A0A0, 0x7A7A79, 0x555555, 0x343434};
-    constexpr int size = 32, step = 35, columns = 6;
-    painter.Rectangle(left - 4, top - 4, columns * step + 5, 4 * step + 5, Grey(0.06f));
+    constexpr int size = 32, step = 35, columns = 6, left = patchBoard.left + 4, top = patchBoard.top + 4;
+    painter.Rectangle(patchBoard, Grey(0.06f));
     for (int i = 0; i < static_cast<int>(colours.size()); ++i) {
         const uint32_t rgb = colours[static_cast<size_t>(i)];
         const auto part = [rgb](int shift) { return static_cast<float>(rgb >> shift & 0xFF) / 255; };
@@ -156,9 +172,10 @@ void PaintPatches(Painter& painter, int left, int top)
 }
 
 /// Lines and gaps of 4, 3, 2 and 1 pixels, upright and lying.
-void PaintLines(Painter& painter, int left, int top)
+void PaintLines(Painter& painter)
 {
-    painter.Rectangle(left - 4, top - 4, 214, 80, Grey(0.92f));
+    constexpr int left = lineChart.left + 4, top = lineChart.top + 4;
+    painter.Rectangle(lineChart, Grey(0.92f));
     int x = left;
     for (int width = 4; width > 0; --width) {
         for (int line = 0; line < 4; ++line, x += 2 * width)
@@ -173,9 +190,42 @@ void PaintLines(Painter& painter, int left, int top)
     }
 }
 
+Colour Steel(float x, float y) { return Colour{0.70f, 0.73f, 0.78f} * (0.85f + 0.15f * std::sin((x - y) * 0.12f)); }
+
+void PaintPart(Painter& painter, int number)
+{
+    constexpr Colour colours[] = {{0.90f, 0.62f, 0.10f}, {0.12f, 0.45f, 0.80f}, {0.80f, 0.16f, 0.22f}};
+    const Colour colour = colours[number / 3 % 3];
+    const PartKind kind = KindOfPart(number);
+    const Circle place = PlaceOfPart(number);
+    painter.Shape(
+        place.x, place.y, place.radius, [kind](float dx, float dy) { return InsidePart(kind, dx, dy); },
+        [=](float dx, float dy) { return kind == PartKind::Nut ? Steel(dx, dy) : colour * (1 - 0.004f * (dx + dy)); });
+}
+
+void PaintBelt(Painter& painter)
+{
+    painter.Fill(belt.left, belt.top, belt.width, belt.height, [](float x, float y) {
+        const bool isEdge = y < belt.top + 6 || y >= belt.top + belt.height - 6;
+        const float ribs = std::sin(x * std::numbers::pi_v<float> / 8); // 40 ribs, so that the ends fit
+        return isEdge ? Grey(static_cast<int>(x / 16) % 2 ? 0.75f : 0.12f) : Grey(0.20f + 0.025f * ribs);
+    });
+    for (int part = 0; part < partCount; ++part)
+        PaintPart(painter, part);
+}
+
+/// Dark enough that the glare doesn't saturate the pixels whose polarisers let it through.
+void PaintGlossyLabel(Painter& painter)
+{
+    painter.Rectangle(glossyLabel, {0.04f, 0.06f, 0.16f});
+    painter.Text(glossyLabel.left + 6, glossyLabel.top + 11, 3, "GLOSS", {0.38f, 0.34f, 0.10f});
+    painter.Text(glossyLabel.left + 6, glossyLabel.top + 44, 3, "LOT 7", {0.38f, 0.34f, 0.10f});
+    painter.AddWhite(glossyLabel, GlareAt);
+}
+
 Picture PaintStation()
 {
-    Picture picture(stationWidth, stationHeight);
+    Picture picture;
     Painter painter(picture);
     painter.Fill(0, 0, stationWidth, stationHeight, [](float x, float y) {
         const float light = 0.66f - 0.22f * std::hypot((x - 320) / 320, (y - 200) / 320);
@@ -186,12 +236,16 @@ Picture PaintStation()
 
     painter.Text(24, 22, 6, "VEXMORA", Grey(0.08f));
     painter.Text(26, 108, 1, "THE QUICK BROWN FOX JUMPS OVER 13 LAZY DOGS", Grey(0.08f));
-    PaintPatches(painter, 412, 22);
-    PaintStar(painter, 96, 208, 70);
-    PaintBall(painter, 226, 180, 40, {0.92f, 0.12f, 0.10f});
-    PaintBall(painter, 320, 180, 40, {0.10f, 0.72f, 0.20f});
-    PaintBall(painter, 273, 250, 40, {0.12f, 0.25f, 0.92f});
-    PaintLines(painter, 412, 184);
+    PaintPatches(painter);
+    PaintStar(painter);
+    PaintBall(painter, balls[0], {0.92f, 0.12f, 0.10f});
+    PaintBall(painter, balls[1], {0.10f, 0.72f, 0.20f});
+    PaintBall(painter, balls[2], {0.12f, 0.25f, 0.92f});
+    PaintLines(painter);
+    PaintGlossyLabel(painter);
+    for (const Box& filter : filters)
+        painter.Rectangle(filter, Grey(0.36f));
+    PaintBelt(painter);
 
     painter.Fill(184, 304, 440, 18, [](float x, float) { return Grey((x - 184) / 439); });
     painter.Fill(184, 322, 440, 18, [](float x, float) { return Grey(std::floor((x - 184) / 27.5f) / 15); });
@@ -202,55 +256,9 @@ Picture PaintStation()
     return picture;
 }
 
-Colour Steel(float x, float y) { return Colour{0.70f, 0.73f, 0.78f} * (0.85f + 0.15f * std::sin((x - y) * 0.12f)); }
-
-void PaintPart(Painter& painter, int number, float x, float y)
-{
-    const auto hole = [](float radius, float inner) {
-        return [=](float dx, float dy) { return std::min(radius - std::hypot(dx, dy), std::hypot(dx, dy) - inner); };
-    };
-    const auto hexagon = [](float dx, float dy) {
-        const float across = std::max(std::abs(dy), std::abs(dx) * 0.866f + std::abs(dy) * 0.5f);
-        return std::min(30 - across, std::hypot(dx, dy) - 14);
-    };
-    const auto gear = [](float dx, float dy) {
-        const float distance = std::hypot(dx, dy);
-        const float teeth = std::clamp(std::sin(std::atan2(dy, dx) * 14) * 3, -1.f, 1.f);
-        return std::min(31 + 4 * teeth - distance, distance - 9);
-    };
-    const Colour colours[] = {{0.90f, 0.62f, 0.10f}, {0.12f, 0.45f, 0.80f}, {0.80f, 0.16f, 0.22f}};
-    const Colour colour = colours[number / 3 % 3];
-    const auto paint = [colour](float dx, float dy) { return colour * (1 - 0.004f * (dx + dy)); };
-    switch (number % 3) {
-    case 0:
-        painter.Shape(x, y, 36, hexagon, Steel);
-        break;
-    case 1:
-        painter.Shape(x, y, 36, hole(30, 16), paint);
-        break;
-    default:
-        painter.Shape(x, y, 38, gear, paint);
-    }
-}
-
-Picture PaintBelt()
-{
-    Picture picture(stationWidth, beltHeight);
-    Painter painter(picture);
-    painter.Fill(0, 0, stationWidth, beltHeight, [](float x, float y) {
-        const bool isEdge = y < 6 || y >= beltHeight - 6;
-        const float ribs = std::sin(x * std::numbers::pi_v<float> / 8); // 40 ribs, so that the ends fit
-        return isEdge ? Grey(static_cast<int>(x / 16) % 2 ? 0.75f : 0.12f) : Grey(0.20f + 0.025f * ribs);
-    });
-    constexpr int parts = 8;
-    for (int part = 0; part < parts; ++part)
-        PaintPart(painter, part, 40 + static_cast<float>(part) * stationWidth / parts, beltHeight / 2);
-    return picture;
-}
-
 Picture PaintColourBars()
 {
-    Picture picture(stationWidth, stationHeight);
+    Picture picture;
     Painter painter(picture);
     for (int bar = 0; bar < 8; ++bar) { // white, yellow, cyan, green, magenta, red, blue, black
         const Colour colour{bar & 2 ? 0.f : 1.f, bar & 4 ? 0.f : 1.f, bar & 1 ? 0.f : 1.f};
@@ -261,36 +269,43 @@ Picture PaintColourBars()
     return picture;
 }
 
+/// The stations of the wall. Each gets its number when a camera first looks at it.
+class Wall
+{
+public:
+    const Picture& Station(int column, int row)
+    {
+        const int number = row % rows * columns + column % columns;
+        const std::lock_guard lock(m_mutex);
+        std::unique_ptr<Picture>& station = m_stations[size_t(number)];
+        if (!station) {
+            station = std::make_unique<Picture>(m_unnumbered);
+            const std::string label = "STATION " + std::to_string((number + 1) / 10) + std::to_string((number + 1) % 10);
+            Painter(*station).Text(26, 76, 3, label, {0.75f, 0.10f, 0.08f});
+        }
+        return *station;
+    }
+
+private:
+    static constexpr int columns = 4, rows = 4;
+
+    const Picture m_unnumbered = PaintStation();
+    std::mutex m_mutex; ///< guards the stations
+    std::array<std::unique_ptr<Picture>, size_t{columns} * rows> m_stations;
+};
+
 } // namespace
 
-const Picture& Station(int column, int row)
+const Picture& StationPicture(int column, int row)
 {
-    constexpr int columns = 4, rows = 4;
-    static std::mutex mutex; // guards the stations: each is painted when a camera first looks at it
-    static std::array<std::unique_ptr<Picture>, size_t{columns} * rows> stations;
-    static const Picture common = PaintStation();
-
-    const int number = row % rows * columns + column % columns;
-    const std::lock_guard lock(mutex);
-    std::unique_ptr<Picture>& station = stations[static_cast<size_t>(number)];
-    if (!station) {
-        station = std::make_unique<Picture>(common);
-        const std::string label = "STATION " + std::to_string((number + 1) / 10) + std::to_string((number + 1) % 10);
-        Painter(*station).Text(26, 76, 3, label, {0.75f, 0.10f, 0.08f});
-    }
-    return *station;
-}
-
-const Picture& Belt()
-{
-    static const Picture belt = PaintBelt();
-    return belt;
+    static Wall& wall = Lifetime::UntilUnload([] { return Wall(); });
+    return wall.Station(column, row);
 }
 
 const Picture& ColourBars()
 {
-    static const Picture bars = PaintColourBars();
+    static const Picture& bars = Lifetime::UntilUnload(PaintColourBars);
     return bars;
 }
 
-} // namespace Simulator::Scenery
+} // namespace Simulator::Scene

@@ -7,7 +7,9 @@
 #include <queue>
 #include <vector>
 
-/// Compresses pixels as cameras do, for tests and benchmarks of the decoder.
+namespace Simulator {
+
+/// Compresses 8-bit pixels without loss, as cameras do. The tests and benchmarks of the library's decoder use it too.
 class ZeciEncoder
 {
 public:
@@ -41,7 +43,7 @@ private:
         std::memcpy(&bytes[offset], &value, sizeof(value));
     }
 
-    /// As many pixels as fit; gives the first that didn't.
+    /// Adds a block with as many pixels as fit into it. Answers the first pixel that didn't fit.
     size_t AddBlock(std::vector<uint8_t>& payload, size_t first) const
     {
         std::vector<uint8_t> block(m_blockSize);
@@ -122,3 +124,5 @@ private:
     std::array<int, 512> m_lengths = {};
     std::array<int, 512> m_codes = {};
 };
+
+} // namespace Simulator

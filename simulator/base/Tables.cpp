@@ -1,4 +1,6 @@
-#include <simulator/features/Tables.h>
+#include <simulator/base/Tables.h>
+
+#include <simulator/base/Lifetime.h>
 
 #include <algorithm>
 #include <array>
@@ -117,21 +119,21 @@ std::vector<EntryRow> ReadEntries()
 
 const std::vector<FeatureRow>& FeatureTable()
 {
-    static const std::vector<FeatureRow> features = ReadFeatures();
+    static const auto& features = Lifetime::UntilUnload(ReadFeatures);
     return features;
 }
 
 std::span<const EntryRow> EntriesOf(std::string_view enumeration)
 {
-    static const std::vector<EntryRow> entries = ReadEntries();
+    static const auto& entries = Lifetime::UntilUnload(ReadEntries);
     const auto begin = std::ranges::lower_bound(entries, enumeration, {}, &EntryRow::enumeration);
     return {begin, std::ranges::upper_bound(begin, entries.end(), enumeration, {}, &EntryRow::enumeration)};
 }
 
 const std::vector<PixelFormat>& PixelFormats(Transport transport)
 {
-    static const std::vector<PixelFormat> gev = ReadPixelFormats(Transport::GigEVision);
-    static const std::vector<PixelFormat> pfnc = ReadPixelFormats(Transport::Usb3Vision);
+    static const auto& gev = Lifetime::UntilUnload([] { return ReadPixelFormats(Transport::GigEVision); });
+    static const auto& pfnc = Lifetime::UntilUnload([] { return ReadPixelFormats(Transport::Usb3Vision); });
     return transport == Transport::GigEVision ? gev : pfnc;
 }
 
