@@ -8,6 +8,7 @@ pkg_check_modules(MINIZIP REQUIRED IMPORTED_TARGET GLOBAL minizip)
 pkg_check_modules(ZLIB REQUIRED IMPORTED_TARGET GLOBAL zlib)
 pkg_check_modules(LOG4CPP REQUIRED IMPORTED_TARGET GLOBAL log4cpp)
 pkg_check_modules(JPEG REQUIRED IMPORTED_TARGET GLOBAL libjpeg)
+pkg_check_modules(CRYPTOPP REQUIRED IMPORTED_TARGET GLOBAL libcrypto++)
 
 find_library(FREEIMAGE_LIBRARY freeimage REQUIRED)
 add_library(FreeImage::FreeImage UNKNOWN IMPORTED)

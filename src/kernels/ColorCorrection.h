@@ -2,6 +2,8 @@
 
 #include "kernels/KernelCodes.h"
 
+#include <omp.h>
+
 namespace Vexmora {
 
 /// A colour correction, as `ApplyColorCorrectionMatrix` reads it.
@@ -20,9 +22,10 @@ struct ColorCorrectionParams
 
 /// Writes the corrected colours of `src` into `dst`: two buffers of `height` x `width` pixels in the layouts 2 to 9 with equally
 /// many channels. The two may be one buffer in one layout.
-/// A fourth channel is left as it was. Rows are shared out among OpenMP's threads; the result doesn't depend on
+/// A fourth channel is left as it was. Rows are shared out among up to `threads` threads; the result doesn't depend on
 /// their number. Returns 0, or -1 for arguments that make no sense.
 std::int32_t ApplyColorCorrectionMatrix(const ColorCorrectionParams* params, KernelPixelFormat srcFormat, const void* src,
-                                        std::int32_t height, std::int32_t width, KernelPixelFormat dstFormat, void* dst);
+                                        std::int32_t height, std::int32_t width, KernelPixelFormat dstFormat, void* dst,
+                                        int threads = omp_get_max_threads());
 
 } // namespace Vexmora

@@ -34,6 +34,8 @@ public:
             __builtin_prefetch(first + i, 1);
     }
 
+    std::byte* Row(int y) const { return m_pixels + size_t(y) * m_width * m_pixelSize; }
+
     /// True if only the high bytes of the colours are written.
     bool AreNarrow() const { return m_narrow; }
 

@@ -1,0 +1,84 @@
+// What all image utilities do with images whose pixels aren't there.
+
+#include <tests/analysis/Samples.h>
+#include <tests/support/CameraTest.h>
+
+namespace {
+
+struct Utility
+{
+    PixelFormatEnums from;
+    PixelFormatEnums to;
+    uint64_t divisor; ///< of the width and the height
+    void (*run)(const ImagePtr& source, ImagePtr& destination);
+};
+
+const Utility utilities[] = {
+    {PixelFormat_Mono8, PixelFormat_Mono16, 1,
+     [](const ImagePtr& from, ImagePtr& to) { ImageUtility::CreateNormalized(from, to, DATA_RANGE_ABSOLUTE); }},
+    {PixelFormat_Mono16, PixelFormat_Mono16, 2,
+     [](const ImagePtr& from, ImagePtr& to) { ImageUtility::CreateScaled(from, to, SCALING_NEAREST_NEIGHBOUR, 0.5); }},
+    {PixelFormat_Mono8, PixelFormat_RGB8, 1, ImageUtilityHeatmap::CreateHeatmap},
+    {PixelFormat_RGB8, PixelFormat_RGB8, 1,
+     [](const ImagePtr& from, ImagePtr& to) { ImageUtilityCCM::CreateColorCorrected(from, to, {}); }},
+    {PixelFormat_Polarized8, PixelFormat_Mono8, 2, ImageUtilityPolarization::CreateGlareReduced},
+    {PixelFormat_Polarized8, PixelFormat_Mono16s, 2,
+     [](const ImagePtr& from, ImagePtr& to) { ImageUtilityPolarization::CreateStokesS0(from, to); }}};
+
+/// Expects every utility to refuse a source, and a destination, that `spoil` has had its way with.
+void ExpectRefusals(Error code, const std::string& text, void (*spoil)(ImageImpl&))
+{
+    for (const Utility& utility : utilities)
+        for (bool spoilsSource : {true, false}) {
+            SCOPED_TRACE(std::to_string(&utility - utilities) + (spoilsSource ? " source" : " destination"));
+            const ImagePtr source = CountingImage(8, 8, utility.from);
+            ImagePtr destination = CountingImage(8 / utility.divisor, 8 / utility.divisor, utility.to);
+            spoil(ImageInternal::GetImpl(spoilsSource ? source : destination));
+            ExpectFailure(code, text, [&] { utility.run(source, destination); });
+        }
+}
+
+TEST(UtilityImages, ABufferThatWasGivenBackIsRefused)
+{
+    ExpectRefusals(VEXMORA_ERR_INVALID_BUFFER, "Image buffer not available when ",
+                   [](ImageImpl& image) { image.AttachStreamBuffer(nullptr, image.Pixels(), nullptr); });
+}
+
+TEST(UtilityImages, AnImageWithoutPixelsIsRefused)
+{
+    ExpectRefusals(VEXMORA_ERR_INVALID_PARAMETER, "The image is not initialized.", [](ImageImpl& image) { image.UseBuffer({}); });
+}
+
+TEST(UtilityImages, ABufferThatIsTooShortIsRefused)
+{
+    ExpectRefusals(VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.",
+                   [](ImageImpl& image) { image.AllocateBuffer(image.GetImageSize() - 1); });
+}
+
+TEST(UtilityImages, CompressedDataIsNotTakenForPixels)
+{
+    ExpectRefusals(VEXMORA_ERR_INVALID_PARAMETER, "A compressed image must be converted first.",
+                   [](ImageImpl& image) { image.info.losslessCompressed = true; });
+}
+
+using UtilityFrames = InitialisedCameraTest;
+
+TEST_F(UtilityFrames, AFrameMayLoseItsBufferWhileAnotherThreadWorksOnIt)
+{
+    camera->BeginAcquisition();
+    const ImagePtr frame = camera->GetNextImage(std::chrono::milliseconds(patience).count());
+    std::atomic<bool> hasWorked = false;
+    const std::jthread worker([&] {
+        ExpectFailure(VEXMORA_ERR_INVALID_BUFFER, "Image buffer not available", [&] {
+            for (;; hasWorked = true) {
+                ImageUtilityHeatmap::CreateHeatmap(ImageUtility::CreateScaled(frame, SCALING_NEAREST_NEIGHBOUR, 0.25));
+                ImageUtility::CreateNormalized(frame, PixelFormat_Mono8, DATA_RANGE_ABSOLUTE);
+            }
+        });
+    });
+    EXPECT_TRUE(Eventually([&] { return hasWorked.load(); }));
+    camera->EndAcquisition();
+    camera->BeginAcquisition(); // frees the old buffers
+}
+
+} // namespace
