@@ -1,18 +1,15 @@
 // The colour kernels beside OpenCV, plain copies and each other. Both sides take turns on the same picture and fill buffers that
 // are in use already: "ratio" is the other side's time by ours, so 1 is as fast and more is faster.
 
-#include "kernels/ColorCorrection.h"
-#include "kernels/ColorDemosaic.h"
-#include "kernels/Threads.h"
+#include <bench/Compare.h>
+#include <kernels/ColorDemosaic.h>
+#include <kernels/Threads.h>
 
 #include <benchmark/benchmark.h>
-#include <omp.h>
 #include <opencv2/imgproc.hpp>
 
-#include <chrono>
 #include <cmath>
 #include <cstring>
-#include <functional>
 #include <random>
 #include <string>
 
@@ -24,6 +21,8 @@ struct Size
 {
     int height;
     int width;
+
+    double Pixels() const { return double(height) * width; }
 };
 
 constexpr Size sizes[] = {{2048, 2448}, {3000, 4096}};
@@ -44,29 +43,6 @@ cv::Mat TakeMosaic(Size size)
                 cv::saturate_cast<std::uint8_t>((shade + (tile ? 40 : 0) + pattern) * tint[y % 2 * 2 + x % 2] + noise(random));
         }
     return mosaic;
-}
-
-double Measure(const std::function<void()>& work)
-{
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-/// Compares the fastest runs: whatever else the machine does only makes runs slower.
-void Compare(benchmark::State& state, Size size, const std::function<void()>& ours, const std::function<void()>& other)
-{
-    ours();
-    other();
-    double fastest = 1e9, fastestOther = 1e9;
-    for (auto _ : state) {
-        const double time = Measure(ours);
-        state.SetIterationTime(time);
-        fastest = std::min(fastest, time);
-        fastestOther = std::min(fastestOther, Measure(other));
-    }
-    state.counters["ratio"] = fastestOther / fastest;
-    state.counters["Mpix/s"] = size.height * size.width / fastest / 1e6;
 }
 
 struct Demosaic
@@ -93,7 +69,7 @@ void BesideOpenCV(benchmark::State& state, Size size, DemosaicAlgorithm algorith
     cv::setNumThreads(1);
     const cv::Mat mosaic = TakeMosaic(size);
     cv::Mat pixels;
-    Compare(state, size, Demosaic(mosaic, algorithm), [&] { cv::demosaicing(mosaic, pixels, code); });
+    Compare(state, size.Pixels(), Demosaic(mosaic, algorithm), [&] { cv::demosaicing(mosaic, pixels, code); });
 }
 
 /// A copy of as many bytes as the demosaic reads and writes.
@@ -103,13 +79,13 @@ void BesideCopy(benchmark::State& state, Size size, DemosaicAlgorithm algorithm)
     const std::size_t bytes = mosaic.total() * 2; // each is read and written
     const std::vector<std::uint8_t> source(bytes, 1);
     std::vector<std::uint8_t> target(bytes);
-    Compare(state, size, Demosaic(mosaic, algorithm), [&] { std::memcpy(target.data(), source.data(), bytes); });
+    Compare(state, size.Pixels(), Demosaic(mosaic, algorithm), [&] { std::memcpy(target.data(), source.data(), bytes); });
 }
 
 void BesideSerialTwin(benchmark::State& state, Size size, DemosaicAlgorithm parallel, DemosaicAlgorithm serial)
 {
     const cv::Mat mosaic = TakeMosaic(size);
-    Compare(state, size, Demosaic(mosaic, parallel), Demosaic(mosaic, serial));
+    Compare(state, size.Pixels(), Demosaic(mosaic, parallel), Demosaic(mosaic, serial));
 }
 
 /// What memory lets threads gain, for as many bytes as a demosaic reads and writes.
@@ -122,31 +98,8 @@ void CopyBesideSerialCopy(benchmark::State& state, Size size)
         std::memcpy(&shared[first * rowBytes], &source[first * rowBytes], (end - first) * rowBytes);
     };
     Compare(
-        state, size, [&] { Kernels::ShareRows(size.height, copyRows); },
+        state, size.Pixels(), [&] { Kernels::ShareRows(size.height, copyRows); },
         [&] { std::memcpy(serial.data(), source.data(), source.size()); });
-}
-
-void CorrectionBesideOpenCV(benchmark::State& state, Size size, bool srgbEncode)
-{
-    cv::setNumThreads(1);
-    omp_set_num_threads(1);
-    cv::Mat source(size.height, size.width, CV_8UC3), target = source.clone(), rival;
-    cv::randu(source, 0, 256);
-    const cv::Matx33f matrix(1.5F, -0.3F, -0.2F, -0.25F, 1.5F, -0.25F, 0, -0.5F, 1.5F);
-    const ColorCorrectionParams params = {srgbEncode, ColorCorrectionParams::linear, 3, 3, matrix.val, 1};
-    const cv::Mat curve(1, 256, CV_8U, cv::Scalar(7));
-    Compare(
-        state, size,
-        [&] {
-            ApplyColorCorrectionMatrix(&params, KernelPixelFormat::RGB8, source.data, size.height, size.width,
-                                       KernelPixelFormat::RGB8, target.data);
-        },
-        [&] {
-            cv::transform(source, rival, matrix);
-            if (srgbEncode)
-                cv::LUT(rival, curve, rival);
-        });
-    omp_set_num_threads(omp_get_num_procs());
 }
 
 void Register()
@@ -175,9 +128,6 @@ void Register()
     add("GradientCorrectedLinear parallel | serial", BesideSerialTwin, GradientCorrectedLinearParallel, GradientCorrectedLinear);
     add("DirectionalFilter parallel | serial", BesideSerialTwin, DirectionalFilterParallel, DirectionalFilter);
     add("VNG parallel | serial", BesideSerialTwin, VNGParallel, VNG);
-
-    add("Colour matrix | OpenCV transform", CorrectionBesideOpenCV, false);
-    add("Colour matrix, sRGB | OpenCV transform, LUT", CorrectionBesideOpenCV, true);
 }
 
 } // namespace

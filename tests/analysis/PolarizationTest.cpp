@@ -1,3 +1,4 @@
+#include <analysis/Polarization.h>
 #include <tests/analysis/Processors.h>
 #include <tests/analysis/Samples.h>
 #include <tests/support/Failures.h>
@@ -95,6 +96,48 @@ TEST(Polarization, ADestinationGetsTheSamplesAndRangeOfANewImage)
     EXPECT_EQ(SamplesOf(filled), (Bytes{0, 2, 4, 12, 14, 16}));
     Polar::ExtractPolarQuadrant(source, filled, POLARIZATION_QUADRANT_135);
     EXPECT_EQ(SamplesOf(filled), (Bytes{6, 8, 10, 18, 20, 22}));
+}
+
+/// An evenly lit colour sensor: behind the polariser of quadrant q, colour c has the value (q + 1)² * (c + 2).
+ImagePtr ColourSource(size_t width, size_t height)
+{
+    Bytes pixels;
+    for (size_t y = 0; y < height; ++y)
+        for (size_t x = 0; x < width; ++x) {
+            const size_t quadrants[2][2] = {{2, 1}, {3, 0}};
+            const size_t quadrant = quadrants[y % 2][x % 2], colour = y / 2 % 2 + x / 2 % 2;
+            pixels.push_back(uint8_t((quadrant + 1) * (quadrant + 1) * (colour + 2)));
+        }
+    return ImageOf(width, height, PixelFormat_BayerRGPolarized8, pixels);
+}
+
+TEST(Polarization, KeepsTheColoursOfAColourSensorApart)
+{
+    const ImagePtr source = ColourSource(24, 16);
+    const auto middleOf = [](const ImagePtr& image) {
+        EXPECT_EQ(image->GetPixelFormat(), PixelFormat_RGB16s);
+        const std::vector<int16_t> samples = SamplesOf<int16_t>(image);
+        return std::vector<int>(&samples.at(3 * (4 * 12 + 6)), &samples.at(3 * (4 * 12 + 7)));
+    };
+    for (ColorProcessingAlgorithm algorithm : {COLOR_PROCESSING_REPLICATE_2X2, COLOR_PROCESSING_BILINEAR}) {
+        EXPECT_EQ(middleOf(Polar::CreateStokesS0(source, algorithm)), (std::vector{20, 30, 40}));
+        EXPECT_EQ(middleOf(Polar::CreateStokesS1(source, algorithm)), (std::vector{-16, -24, -32}));
+        EXPECT_EQ(middleOf(Polar::CreateStokesS2(source, algorithm)), (std::vector{-24, -36, -48}));
+    }
+    EXPECT_NE(SamplesOf(Polar::CreateDolp(source)), SamplesOf(Polar::CreateDolp(source, COLOR_PROCESSING_BILINEAR)));
+    EXPECT_NE(GetFailure([&] { Polar::CreateDolp(source, static_cast<ColorProcessingAlgorithm>(99)); }), "");
+
+    const ImagePtr mosaic = Polar::CreateGlareReduced(ColourSource(4, 4));
+    EXPECT_EQ(mosaic->GetPixelFormat(), PixelFormat_BayerRG8);
+    EXPECT_EQ(SamplesOf(mosaic), (Bytes{2, 3, 3, 4}));
+}
+
+TEST(Polarization, AnOddEdgeLeavesNothingUndefinedInTheMosaic)
+{
+    const Bytes source = {1, 2, 5, 6, 9, 3, 4, 7, 8, 9, 9, 9, 9, 9, 9};
+    Bytes mosaic(source.size(), 77);
+    Polarization::SplitPolarQuadrants(Polarization::Quadrants::InCells(source.data(), 5, 3), mosaic.data(), 5, 3);
+    EXPECT_EQ(mosaic, (Bytes{1, 5, 2, 6, 0, 3, 7, 4, 8, 0, 0, 0, 0, 0, 0}));
 }
 
 TEST(Polarization, RefusesWhatDoesNotFit)
