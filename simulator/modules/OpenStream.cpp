@@ -280,6 +280,16 @@ void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
     WakeFetchers();
 }
 
+/// Making a frame takes one stream longer than another, the first frame above all. So that the images of one exposure still
+/// arrive together, a stream keeps its oldest frame back while another stream has an older one that is yet to be fetched.
+bool OpenStream::IsAheadOfOtherStreams() const
+{
+    return std::ranges::any_of(m_device.streams, [this](const OpenStream* other) {
+        return !other->m_filled.empty() && other->m_filled.front()->frame.id < m_filled.front()->frame.id &&
+               other->TakesFrames() && other->events.contains(EVENT_NEW_BUFFER);
+    });
+}
+
 Buffer* OpenStream::Take(TimePoint now, Lock& lock)
 {
     if (m_filled.empty() && TakesFrames())
@@ -287,6 +297,8 @@ Buffer* OpenStream::Take(TimePoint now, Lock& lock)
     if (m_filled.empty())
         return nullptr;
     const bool newestFirst = ThePort().registers.Integer("StreamBufferHandlingMode") == NewestFirst;
+    if (!newestFirst && IsAheadOfOtherStreams())
+        return nullptr;
     Buffer& buffer = newestFirst ? *m_filled.back() : *m_filled.front();
     newestFirst ? m_filled.pop_back() : m_filled.pop_front();
     buffer.state = Buffer::State::Idle;

@@ -59,7 +59,7 @@ public:
     void Stop();
 
     /// Whether a camera that sends whenever there is room has to wait for this stream: it has no empty buffer, or its last frame
-    /// wasn't fetched yet. So no stream of a camera runs ahead of the others.
+    /// wasn't fetched yet.
     bool HoldsUpCamera() const;
     /// A frame of the camera has fallen due.
     void Receive(const FrameClock::Frame& frame);
@@ -88,6 +88,7 @@ private:
     void SetBehaviour();
     void Release() override;
     bool TakesFrames() const;
+    bool IsAheadOfOtherStreams() const;
     void WakeFetchers();
     void WakeOtherStreams();
     Buffer* FindRoom();

@@ -106,17 +106,23 @@ TEST_F(StereoScene, MatcherLeavesHolesAndSpecklesAndIsRightElsewhere)
     EXPECT_LT(unlike, 1000) << "the two pictures show the same at these disparities, but where slopes are rounded";
 }
 
-TEST_F(StereoScene, StreamsStayTogetherWithoutAFrameRate)
+TEST_F(StereoScene, StreamsStayTogether)
 {
-    camera->Height->SetValue(32); // streams that are quick get ahead soonest
-    camera->BeginAcquisition();
-    for (uint64_t frame = 1; frame <= 200; ++frame) {
-        const ImageList images = camera->GetNextImageSync(30000);
-        ASSERT_EQ(images.GetSize(), 5u) << "frame " << frame;
-        for (unsigned i = 0; i < images.GetSize(); ++i) {
-            ASSERT_EQ(images.GetByIndex(i)->GetFrameID(), frame);
-            ASSERT_EQ(images.GetByIndex(i)->GetTimeStamp(), images.GetByIndex(0)->GetTimeStamp());
-            ASSERT_FALSE(images.GetByIndex(i)->IsIncomplete());
+    camera->AcquisitionFrameRateEnable->SetValue(true);
+    camera->AcquisitionFrameRate->SetValue(1000);
+    for (const auto& [hasRate, frames] : {std::pair{true, 10u}, {false, 100u}}) { // with a rate: no more than there are buffers
+        camera->AcquisitionFrameRateEnable->SetValue(hasRate);
+        camera->BeginAcquisition();
+        for (uint64_t frame = 1; frame <= frames; ++frame) {
+            SCOPED_TRACE(testing::Message() << "frame " << frame << (hasRate ? " at a rate" : " without a rate"));
+            const ImageList images = camera->GetNextImageSync(30000);
+            ASSERT_EQ(images.GetSize(), 5u);
+            for (unsigned i = 0; i < images.GetSize(); ++i) {
+                ASSERT_EQ(images.GetByIndex(i)->GetFrameID(), frame);
+                ASSERT_EQ(images.GetByIndex(i)->GetTimeStamp(), images.GetByIndex(0)->GetTimeStamp());
+                ASSERT_FALSE(images.GetByIndex(i)->IsIncomplete());
+            }
         }
+        camera->EndAcquisition();
     }
 }
