@@ -138,9 +138,9 @@ ImageList ImageSets::TakeSet(uint64_t timeoutMs)
 {
     std::unique_lock lock(m_mutex);
     const bool isInTime = WaitFor(lock, timeoutMs, [&] { return FindReady() != m_sets.end(); });
-    const auto raise = [&](Error code, const char* message) {
+    const auto raise = [&](Error code, const char* message, int line = __builtin_LINE()) {
         lock.unlock();
-        Raise(here.At("GetNextImageListInternal"), code, message);
+        Raise(here.At("GetNextImageListInternal", line), code, message);
     };
     if (!m_isRunning)
         raise(VEXMORA_ERR_ABORT, "Streams have been aborted.");
@@ -161,9 +161,9 @@ ImagePtr ImageSets::TakeImage(uint64_t timeoutMs, uint32_t streamIndex)
         return std::ranges::find_if(m_sets, [&](const ImageSet& set) { return set.images.contains(streamIndex); });
     };
     const bool isInTime = WaitFor(lock, timeoutMs, [&] { return find() != m_sets.end(); });
-    const auto raise = [&](Error code, const std::string& message) {
+    const auto raise = [&](Error code, const std::string& message, int line = __builtin_LINE()) {
         lock.unlock();
-        Raise(here.At("GetNextImage"), code, message);
+        Raise(here.At("GetNextImage", line), code, message);
     };
     if (!m_isRunning)
         raise(VEXMORA_ERR_ABORT, "Stream have been aborted.");

@@ -1,32 +1,18 @@
+#include <camera/BufferLimit.h>
+#include <tests/camera/Waiters.h>
 #include <tests/support/CameraTest.h>
 
-#include <camera/BufferLimit.h>
-
 #include <future>
-
-/// Threads that wait for images on a camera that sends none. Each gives what its wait ended with.
-static std::vector<std::future<std::string>> Wait(const CameraPtr& camera, int threads)
-{
-    std::vector<std::future<std::string>> waits;
-    for (int i = 0; i < threads; ++i)
-        waits.push_back(std::async(std::launch::async, [camera, i] {
-            return GetFailure([&] { i % 2 ? void(camera->GetNextImage()) : void(camera->GetNextImageSync()); });
-        }));
-    return waits;
-}
 
 TEST_F(CameraTest, EndOfAcquisitionWakesEveryWaiter)
 {
     InitWithTrigger();
     for (int round = 0; round < 3; ++round) {
         camera->BeginAcquisition();
-        auto waits = Wait(camera, 4);
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        auto waits = StartWaiters(simulate, camera, 4);
         camera->EndAcquisition();
-        for (auto& wait : waits) {
-            const std::string end = wait.get();
-            EXPECT_TRUE(end == "-1012 Stream has been aborted." || end == "-1010 Stream is not started") << end;
-        }
+        for (auto& wait : waits)
+            EXPECT_EQ(wait.get(), "-1012 Stream has been aborted.");
     }
 }
 
@@ -55,15 +41,19 @@ TEST_F(CameraTest, StopsUnderAFeatureCallbackThatGrabs)
     {
         void OnChange(GenApi::INode*)
         {
+            // The last that a stop does before it comes to the camera's features is to ask whether it is only monitoring.
+            const auto countQuestions = [&] { return simulate("count GCReadPort:DeviceMulticastMonitorMode"); };
+            const int before = countQuestions();
             isInside = true;
-            GetFailure([&] { camera->GetNextImage(); });                // until the stop begins
-            std::this_thread::sleep_for(std::chrono::milliseconds(20)); // and has come to the camera
+            GetFailure([&] { camera->GetNextImage(); }); // until the stop begins
+            EXPECT_TRUE(Eventually([&] { return countQuestions() > before; }));
             second = GetFailure([&] { camera->GetNextImage(); });
         }
+        const Simulation& simulate;
         CameraPtr camera;
         std::atomic<bool> isInside = false;
         std::string second = {};
-    } grabber{camera};
+    } grabber{simulate, camera};
     InitWithTrigger();
     camera->BeginAcquisition();
     const int64_t callback = GenApi::Register(camera->GetNodeMap().GetNode("Gain"), grabber, &Grabber::OnChange);
@@ -130,8 +120,7 @@ TEST_F(CameraTest, StopsWhateverFails)
     for (const char* command : {"fail GCReadPort:DeviceMulticastMonitorMode -1010", "fail GCWritePort:AcquisitionStop -1010",
                                 "fail EventKill -1001", "fail GCUnregisterEvent:1 -1001", "fail DSStopAcquisition -1010"}) {
         camera->BeginAcquisition();
-        auto waits = Wait(camera, 1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        auto waits = StartWaiters(simulate, camera, 1);
         simulate(command);
         EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), "") << command;
         EXPECT_FALSE(camera->IsStreaming()) << command;

@@ -1,3 +1,4 @@
+#include <tests/camera/Waiters.h>
 #include <tests/support/CameraTest.h>
 
 #include <future>
@@ -12,11 +13,10 @@ TEST_F(CameraTest, ComesBackAfterVanishingWhileItStreams)
         camera->BeginAcquisition();
         Trigger();
         const ImagePtr held = camera->GetNextImage(1000);
-        auto wait = std::async(std::launch::async, [&] { return GetFailure([&] { camera->GetNextImage(); }); });
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        auto waits = StartWaiters(simulate, camera, 1);
 
         simulate("unplug SimGEV/Cam0");
-        const std::string end = wait.get();
+        const std::string end = waits.front().get();
         EXPECT_TRUE(end.starts_with("-1012") || end.starts_with("-1010") || end.starts_with("-1024")) << end;
         ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
         const std::string removed = "-1024 Camera has been removed from the list and is no longer valid.";

@@ -256,15 +256,18 @@ TEST_F(SystemTest, AUserWhoComesWhileTheLastOneGoesGetsCamerasThatWork)
         void OnLoggingEvent(LoggingEventDataPtr) override
         {
             inside.count_down();
-            std::this_thread::sleep_for(300ms);
+            nextUserComes.wait();
+            std::this_thread::sleep_for(100ms); // that user's wait in GetInstance can't be seen from outside
         }
-        std::latch inside{1};
+        std::latch inside{1}, nextUserComes{1};
     } slow;
     system->GetInterfaces()[0]->RegisterEventHandler(slow);
     simulate("event SimGEV 0 07000000");
     slow.inside.wait();
+    const int kills = simulate("count EventKill");
     std::thread last([leaving = system] { leaving->ReleaseInstance(); });
-    std::this_thread::sleep_for(100ms);
+    EXPECT_TRUE(Eventually([&] { return simulate("count EventKill") > kills; })) << "the clean-up stops the event threads";
+    slow.nextUserComes.count_down();
     const SystemPtr next = System::GetInstance();
     const CameraPtr camera = next->GetCameras()[0];
     last.join();
