@@ -106,9 +106,9 @@ void ConfigureStreamExpectedPayloadTypes(const INodeMap& nodeMap, const CameraDe
 void ValidateConditionsForMultiStream(const INodeMap& nodeMap, const CameraDevice::Streams& streams, uint32_t setSize,
                                       const std::string& serialNumber)
 {
-    const auto require = [&](bool condition, const std::string& failure) {
+    const auto require = [&](bool condition, const std::string& failure, int line = __builtin_LINE()) {
         if (!condition)
-            Raise(here.At("ValidateConditionsForMultiStream"), VEXMORA_ERR_INVALID_PARAMETER, failure, serialNumber);
+            Raise(here.At("ValidateConditionsForMultiStream", line), VEXMORA_ERR_INVALID_PARAMETER, failure, serialNumber);
     };
     const auto readEntry = [&](const INodeMap& from, const char* name, const char* failure, const char* entryFailure) {
         const CEnumerationPtr feature = Find<IEnumeration>(&from, name);

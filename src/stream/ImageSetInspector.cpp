@@ -82,8 +82,8 @@ void ImageSetInspector::RegisterImageListEventHandler(IImageListEventHandler& ha
 
 void ImageSetInspector::UnregisterImageListEventHandler(IImageListEventHandler& handler)
 {
-    const auto refuse = [](const char* reason) {
-        Raise(here.At("UnregisterImageListEventHandler"), VEXMORA_ERR_INVALID_PARAMETER, reason);
+    const auto refuse = [](const char* reason, int line = __builtin_LINE()) {
+        Raise(here.At("UnregisterImageListEventHandler", line), VEXMORA_ERR_INVALID_PARAMETER, reason);
     };
     if (handler.GetEventType() != VEXMORA_EVENT_NEW_BUFFER_LIST)
         refuse("You can only unregister a VEXMORA_EVENT_NEW_BUFFER_LIST for multi-stream ImageSetInspector.");

@@ -137,9 +137,9 @@ static bool Refresh(const InterfaceInternal& interface)
 
 void ProducerImpl::UpdateInternalInterfaceList(bool force)
 {
-    const auto require = [site = here.At("UpdateInternalInterfaceList")](GC_ERROR code) {
+    const auto require = [](GC_ERROR code, int line = __builtin_LINE()) {
         if (code)
-            Raise(site, Error(code), "Could not update interfaces");
+            Raise(here.At("UpdateInternalInterfaceList", line), Error(code), "Could not update interfaces");
     };
     const TL_HANDLE system = m_system.Get().handle;
     if (force)

@@ -145,9 +145,9 @@ std::vector<SystemImpl::SharedProducer> SystemImpl::GetAll()
 
 void SystemImpl::CleanUp()
 {
-    const auto refuseIf = [](bool isInUse, const std::string& what) {
+    const auto refuseIf = [](bool isInUse, const std::string& what, int line = __builtin_LINE()) {
         if (isInUse)
-            Raise(here.At("CleanUp"), VEXMORA_ERR_RESOURCE_IN_USE,
+            Raise(here.At("CleanUp", line), VEXMORA_ERR_RESOURCE_IN_USE,
                   "Can't clear a " + what + " because something still holds a reference to the " + what, {}, Priority::Fatal);
     };
     refuseIf(IsCameraInUse(), "camera");

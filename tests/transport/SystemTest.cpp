@@ -264,9 +264,10 @@ TEST_F(SystemTest, AUserWhoComesWhileTheLastOneGoesGetsCamerasThatWork)
     system->GetInterfaces()[0]->RegisterEventHandler(slow);
     simulate("event SimGEV 0 07000000");
     slow.inside.wait();
-    const int kills = simulate("count EventKill");
+    const auto countCleanUps = [&] { return simulate("count GCUnregisterAllLoggingCallback"); };
+    const int before = countCleanUps();
     std::thread last([leaving = system] { leaving->ReleaseInstance(); });
-    EXPECT_TRUE(Eventually([&] { return simulate("count EventKill") > kills; })) << "the clean-up stops the event threads";
+    EXPECT_TRUE(Eventually([&] { return countCleanUps() > before; }));
     slow.nextUserComes.count_down();
     const SystemPtr next = System::GetInstance();
     const CameraPtr camera = next->GetCameras()[0];
