@@ -102,10 +102,10 @@ void Twist(const Correction<Element, Element>& correction, const Colours<Element
     const auto row = [&](int colour) {
         const float* factors = correction.matrix[colour];
         return [r = factors[0], g = factors[1], b = factors[2]](float red, float green, float blue) {
-            const float limited =
-                std::min(std::max(0.F, r * red + g * green + b * blue), top<Element>); // 0 for what isn't a number
-            const float whole = 1 << 23; // from here on floats have no fractions, and their last bits are the number
-            return Element(std::bit_cast<std::uint32_t>(limited + whole));
+            constexpr float whole = 1 << 23; // from here on floats have no fractions, and their last bits are the number
+            const float sum = r * red + g * green + b * blue;
+            const int32_t rounded = std::bit_cast<int32_t>(sum + whole) & -int32_t(sum > 0); // 0 for what isn't a number
+            return Element(std::min(rounded, std::bit_cast<int32_t>(whole + top<Element>)));
         };
     };
     const auto newRed = row(0), newGreen = row(1), newBlue = row(2);
@@ -193,8 +193,12 @@ public:
         const uint8_t* from = source.pixels + first * rowSize;
         uint8_t* to = reinterpret_cast<uint8_t*>(correction.target.Row(first));
         size_t left = (end - first) * rowSize;
-        for (; left > step; left -= step, from += step, to += step)
+        for (; left > step; left -= step, from += step, to += step) {
+            const size_t ahead = std::min<size_t>(left, 2048); // without this the loop waits for memory half of its time
+            __builtin_prefetch(from + ahead);
+            __builtin_prefetch(to + ahead, 1);
             twist.Correct(from, to, FirstBytes(step));
+        }
         if (left > 0)
             twist.Correct(from, to, FirstBytes(left));
     }
