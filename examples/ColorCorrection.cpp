@@ -40,6 +40,7 @@ int main()
         settings.Application = VEXMORA_CCM_APPLICATION_GENERIC;
         settings.Sensor = VEXMORA_CCM_SENSOR_IMX250;
         settings.ColorTemperature = VEXMORA_CCM_COLOR_TEMP_CLOUDY_6500K;
+        settings.ColorSpace = VEXMORA_CCM_COLOR_SPACE_OFF; // the default, SRGB, also brightens a linear picture for the screen
         ImageUtilityCCM::CreateColorCorrected(picture, settings)->Save("colors-built-in.png");
 
         // A matrix from a calibration of your own: three factors for the new red, three for green, three for blue.

@@ -8,6 +8,7 @@
 #include <kernels/ColorCorrection.h>
 
 #include <algorithm>
+#include <cstring>
 #include <map>
 #include <mutex>
 

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <kernels/Vectors.h>
+
 #include <cstddef>
 #include <cstdint>
-#include <cstring>
 
 namespace Vexmora {
 
@@ -20,14 +21,8 @@ public:
     size_t Size() const { return m_size; }
     SampleSpan Part(size_t first, size_t size) const { return {m_bytes + first * sizeof(Sample), size}; }
 
-    Sample operator[](size_t i) const
-    {
-        Sample sample;
-        std::memcpy(&sample, m_bytes + i * sizeof sample, sizeof sample);
-        return sample;
-    }
-
-    void Set(size_t i, const Sample& sample) const { std::memcpy(m_bytes + i * sizeof sample, &sample, sizeof sample); }
+    Sample operator[](size_t i) const { return Kernels::Load<Sample>(m_bytes, i); }
+    void Set(size_t i, Sample sample) const { Kernels::Store(sample, m_bytes, i); }
 
 private:
     uint8_t* m_bytes;

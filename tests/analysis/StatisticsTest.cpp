@@ -1,4 +1,5 @@
 #include <image/ImagePtrInternal.h>
+#include <tests/analysis/Samples.h>
 #include <vexmora/ImageStatistics.h>
 
 #include <gtest/gtest.h>
@@ -11,16 +12,6 @@
 using namespace Vexmora;
 
 namespace {
-
-template <class Sample>
-ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, const std::vector<Sample>& samples)
-{
-    ImagePtr image = Image::Create(width, height, 0, 0, format, nullptr);
-    const auto pixels = ImageInternal::GetImpl(image).Pixels();
-    EXPECT_EQ(pixels.size(), samples.size() * sizeof(Sample));
-    std::memcpy(pixels.data(), samples.data(), std::min(pixels.size(), samples.size() * sizeof(Sample)));
-    return image;
-}
 
 struct Channel
 {
@@ -60,7 +51,7 @@ TEST(Statistics, CountEveryPixelOfAGreyImageOnce)
     std::vector<uint8_t> bytes(7 * 5, 9); // an odd size: the last pixels are counted alone
     bytes.front() = 200;
     bytes.back() = 3;
-    const ImageStatistics ofBytes = Calculate(MakeImage(7, 5, PixelFormat_Mono8, bytes));
+    const ImageStatistics ofBytes = Calculate(ImageOf(7, 5, PixelFormat_Mono8, bytes));
     const Channel grey(ofBytes, STATISTICS_CHANNEL_GREY);
     EXPECT_EQ(grey.Used(), (Counts{{3, 1}, {9, 33}, {200, 1}}));
     EXPECT_EQ((std::vector{grey.rangeMinimum, grey.rangeMaximum, grey.minimum, grey.maximum, grey.count}),
@@ -68,7 +59,7 @@ TEST(Statistics, CountEveryPixelOfAGreyImageOnce)
     EXPECT_FLOAT_EQ(grey.mean, (200 + 3 + 33 * 9) / 35.0f);
     EXPECT_EQ(Channel(ofBytes, STATISTICS_CHANNEL_RED).count, 0u);
 
-    const ImageStatistics ofWords = Calculate(MakeImage<uint16_t>(3, 1, PixelFormat_Mono16, {0, 300, 65535}));
+    const ImageStatistics ofWords = Calculate(ImageOf<uint16_t>(3, 1, PixelFormat_Mono16, {0, 300, 65535}));
     const Channel deep(ofWords, STATISTICS_CHANNEL_GREY);
     EXPECT_EQ(deep.Used(), (Counts{{0, 1}, {300, 1}, {65535, 1}}));
     EXPECT_EQ((std::vector{deep.rangeMaximum, deep.minimum, deep.maximum, deep.count}),
@@ -101,7 +92,7 @@ TEST(Statistics, ColoursComeOutAlikeInEveryOrderOfSamples)
         for (const auto& colour : colours)
             for (int sample : layout.samples)
                 bytes.push_back(sample == 3 ? 42 : colour[sample]);
-        const ImageStatistics statistics = Calculate(MakeImage(5, 1, layout.format, bytes));
+        const ImageStatistics statistics = Calculate(ImageOf(5, 1, layout.format, bytes));
         for (const auto& [channel, counts] : expected)
             EXPECT_EQ(Channel(statistics, channel).Used(), counts) << layout.format << ", channel " << channel;
         EXPECT_FLOAT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREEN).mean, 112.0f);
@@ -114,7 +105,7 @@ TEST(Statistics, LeaveOutWhatLiesBetweenTheRows)
     std::vector<uint8_t> bytes;
     for (int i = 0; i < 2 * 320; ++i)
         bytes.insert(bytes.end(), {255, uint8_t(i % 320 < 300 ? 0 : 255), uint8_t(i % 320 < 300 ? 0 : 255)});
-    const ImagePtr image = MakeImage(320, 2, PixelFormat_RGB8, bytes);
+    const ImagePtr image = ImageOf(320, 2, PixelFormat_RGB8, bytes);
     ImageInternal::GetImpl(image).geometry.width = 300;
     const ImageStatistics statistics = Calculate(image);
     EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREEN).Used(), (Counts{{0, 600}}));
@@ -123,8 +114,8 @@ TEST(Statistics, LeaveOutWhatLiesBetweenTheRows)
 
 TEST(Statistics, KeepEnabledChannelsThatAnImageDoesNotHave)
 {
-    const ImagePtr mono = MakeImage<uint8_t>(1, 1, PixelFormat_Mono8, {7});
-    const ImagePtr colour = MakeImage<uint8_t>(1, 1, PixelFormat_RGB8, {10, 20, 30});
+    const ImagePtr mono = ImageOf<uint8_t>(1, 1, PixelFormat_Mono8, {7});
+    const ImagePtr colour = ImageOf<uint8_t>(1, 1, PixelFormat_RGB8, {10, 20, 30});
     ImageStatistics statistics = Calculate(colour);
     mono->CalculateStatistics(statistics);
     EXPECT_EQ(Channel(statistics, STATISTICS_CHANNEL_RED).mean, 10);
@@ -143,7 +134,7 @@ TEST(Statistics, KeepEnabledChannelsThatAnImageDoesNotHave)
 
 TEST(Statistics, DisabledChannelsAreClearedAndCopiesShareTheirChannels)
 {
-    const ImagePtr image = MakeImage<uint8_t>(1, 1, PixelFormat_RGB8, {10, 20, 30});
+    const ImagePtr image = ImageOf<uint8_t>(1, 1, PixelFormat_RGB8, {10, 20, 30});
     ImageStatistics statistics = Calculate(image);
     ImageStatistics copy = statistics;
     copy.EnableRGBOnly();

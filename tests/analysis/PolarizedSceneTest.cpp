@@ -1,0 +1,65 @@
+// The polarisation utilities on frames of the simulated cameras, whose README lists what the scene holds.
+
+#include <tests/analysis/Samples.h>
+#include <tests/support/CameraTest.h>
+
+#include <numbers>
+
+namespace {
+
+using Polar = ImageUtilityPolarization;
+
+/// One channel of the cell that holds a pixel of the frame.
+template <class Sample>
+Sample CellAt(const ImagePtr& result, size_t x, size_t y, size_t channel = 0)
+{
+    return SamplesOf<Sample>(result).at((y / 2 * result->GetWidth() + x / 2) * result->GetNumChannels() + channel);
+}
+
+void ExpectTheFilters(const ImagePtr& frame)
+{
+    const struct
+    {
+        size_t x, y;
+        double angle, degree;
+    } filters[] = {{48, 320, 30, 0.9}, {100, 320, 75, 0.6}, {152, 320, 160, 0.3}};
+    const ImagePtr angles = Polar::CreateAolp(frame), degrees = Polar::CreateDolp(frame);
+    for (size_t channel = 0; channel < angles->GetNumChannels(); ++channel) {
+        for (const auto& [x, y, angle, degree] : filters) {
+            EXPECT_NEAR(CellAt<float>(angles, x, y, channel) * 180 / std::numbers::pi, angle, 1.5) << channel;
+            EXPECT_NEAR(CellAt<float>(degrees, x, y, channel), degree, 0.02) << channel;
+        }
+        EXPECT_EQ(CellAt<float>(degrees, 12, 320, channel), 0);
+    }
+}
+
+using PolarizedScene = InitialisedCameraTest;
+
+TEST_F(PolarizedScene, AngleAndDegreeAreThoseOfTheFilters)
+{
+    camera->PixelFormat->SetValue(PixelFormat_Polarized8);
+    ExpectTheFilters(Grab());
+}
+
+TEST_F(PolarizedScene, TheGlareOnTheLabelGoes)
+{
+    const ImagePtr plain = Grab();
+    camera->PixelFormat->SetValue(PixelFormat_Polarized8);
+    const ImagePtr reduced = Polar::CreateGlareReduced(Grab());
+    EXPECT_NEAR(SamplesOf(plain).at(62 * plain->GetWidth() + 346) - CellAt<uint8_t>(reduced, 346, 62), 0.3 * 255, 10);
+}
+
+struct PolarizedColourScene : InitialisedCameraTest
+{
+    PolarizedColourScene()
+        : InitialisedCameraTest("SimU3V/Cam0")
+    {}
+};
+
+TEST_F(PolarizedColourScene, AngleAndDegreeAreThoseOfTheFiltersInEveryColour)
+{
+    camera->PixelFormat->SetValue(PixelFormat_BayerRGPolarized8);
+    ExpectTheFilters(Grab());
+}
+
+} // namespace
