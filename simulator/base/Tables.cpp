@@ -6,7 +6,7 @@
 #include <array>
 #include <charconv>
 
-// The tables themselves, as the project keeps them.
+// The files of data/ are compiled in as they are.
 #define EMBED(name, file)                                                                                                        \
     asm(".section .rodata\n" #name "Begin: .incbin \"" TABLES "/" file "\"\n" #name "End: .byte 0\n.previous\n");                \
     extern "C" __attribute__((visibility("hidden"))) const char name##Begin[], name##End[];

@@ -7,7 +7,8 @@
 
 namespace Simulator {
 
-/// Where a client wants a value: type, place and room. Without a place it asks for the size alone.
+/// The three arguments through which a client receives a value: its type, a buffer and the buffer's size. A client that passes no
+/// buffer asks for the size alone.
 class Answer
 {
 public:

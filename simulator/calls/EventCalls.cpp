@@ -7,7 +7,7 @@
 namespace Simulator::Calls {
 namespace {
 
-/// Counts a waiting call for as long as it waits, so that EventKill knows whom it reaches.
+/// Counts a waiting call for as long as it waits, so that EventKill knows whether there is a wait to end.
 class Waiting
 {
 public:
@@ -70,7 +70,7 @@ std::string Wait(Event& event, Lock& lock, size_t room, uint64_t timeoutMs)
             return data;
         }
         if (Buffer* buffer = stream ? stream->Take(now, lock) : nullptr) {
-            event.killNext |= waiting.IsKilled(); // it came while the frame was written: the next wait hears of it
+            event.killNext |= waiting.IsKilled(); // a kill that came while the frame was written ends the next wait
             const EVENT_NEW_BUFFER_DATA data{buffer->handle, buffer->user};
             return {reinterpret_cast<const char*>(&data), sizeof data};
         }

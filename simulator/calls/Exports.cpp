@@ -38,8 +38,8 @@ std::optional<Wanted> FirstOf(const First& first, const Rest&... rest)
         return FirstOf<Wanted>(rest...);
 }
 
-/// Commands tell calls to ports by the feature, waits by the kind of event, and others by their first number: the information,
-/// the event or the access that is asked for. An invalid handle tells nothing; the call itself will complain.
+/// Describes a call as the commands `fail` and `count` name it: a call to a port by its feature, a wait by its kind of event, any
+/// other by its first number (the information, event or access asked for). An invalid handle is left for the call to refuse.
 Call Describe(Function function, std::optional<int32_t> number, std::optional<void*> handle, std::optional<uint64_t> address)
 {
     Call call{function, number, {}};
@@ -59,7 +59,7 @@ Call Describe(Function function, std::optional<int32_t> number, std::optional<vo
     return call;
 }
 
-/// Empties what a call would have filled.
+/// Sets an output argument to zero, for a call that is told to succeed without a result.
 template <class Argument>
 void Clear(Argument argument)
 {

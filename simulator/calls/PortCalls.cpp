@@ -27,7 +27,7 @@ void Write(OpenModule& module, uint64_t address, const void* buffer, size_t size
     module.ThePort().Write(address, {static_cast<const uint8_t*>(buffer), size});
 }
 
-/// "local:NAME;ADDRESS;LENGTH"
+/// The URL of a description has the form "local:NAME;ADDRESS;LENGTH".
 struct UrlParts
 {
     explicit UrlParts(std::string_view url)
@@ -70,7 +70,7 @@ void GCReadPortStacked(PORT_HANDLE port, PORT_REGISTER_STACK_ENTRY* entries, siz
     const auto [lock, open] = EnterPresent(port);
     RequirePlace(entries);
     RequirePlace(count);
-    const size_t wanted = std::exchange(*count, 0); // tells how far it came
+    const size_t wanted = std::exchange(*count, 0); // from here on it counts the entries that are done
     for (; *count < wanted; ++*count)
         Read(open, entries[*count].Address, entries[*count].pBuffer, entries[*count].Size);
 }

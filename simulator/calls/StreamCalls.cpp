@@ -33,7 +33,7 @@ BUFFER_HANDLE Announce(OpenStream& stream, void* memory, size_t size, void* user
     return buffer->handle;
 }
 
-/// An answer about a buffer as its type wants it.
+/// Answers a number in the given type.
 void Put(Answer& answer, INFO_DATATYPE type, int64_t value)
 {
     switch (type) {
@@ -67,7 +67,7 @@ int64_t PayloadType(const Buffer& buffer)
     return compression ? compression->payloadType : int64_t{PAYLOAD_TYPE_IMAGE};
 }
 
-/// What can be told of a filled buffer, as numbers.
+/// The numbers that DSGetBufferInfo answers about a filled buffer, in the order of their commands.
 constexpr BufferFact bufferFacts[] = {
     {BUFFER_INFO_TIMESTAMP, INFO_DATATYPE_UINT64, [](const Buffer& b) { return static_cast<int64_t>(b.frame.timestamp); }},
     {BUFFER_INFO_NEW_DATA, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.hasData}; }},
@@ -214,7 +214,7 @@ void DSRevokeBuffer(DS_HANDLE stream, BUFFER_HANDLE handle, void** memory, void*
 void DSQueueBuffer(DS_HANDLE stream, BUFFER_HANDLE handle)
 {
     const auto [lock, open, buffer] = EnterBuffer(stream, handle);
-    open.LetTimePass(Clock::now()); // what fell due before found one buffer less
+    open.LetTimePass(Clock::now()); // frames that fell due earlier must not find this buffer
     open.Queue(buffer);
 }
 
@@ -319,7 +319,7 @@ void DSGetNumBufferParts(DS_HANDLE stream, BUFFER_HANDLE handle, uint32_t* count
 {
     const auto entered = EnterBuffer(stream, handle);
     RequirePlace(count);
-    *count = 0; // only buffers of several parts have any
+    *count = 0; // the cameras send no multi-part payloads
 }
 
 void DSGetBufferPartInfo(DS_HANDLE stream, BUFFER_HANDLE handle, uint32_t, int32_t, INFO_DATATYPE*, void*, size_t*)

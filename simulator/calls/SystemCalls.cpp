@@ -77,7 +77,7 @@ void TellAboutDevice(Camera& camera, int32_t cmd, Answer answer)
     }
 }
 
-/// Brings a list up to date and tells whether it was old.
+/// Brings a list up to date and answers whether it has changed.
 void Update(ModuleList& list, std::vector<std::string> ids, bool8_t* changed)
 {
     if (changed)
@@ -252,7 +252,7 @@ void IFOpenDevice(IF_HANDLE interface_, const char* id, int32_t access, DEV_HAND
     *device = Producer::Get().Add(std::make_shared<OpenDevice>(std::move(camera), Share(open), access))->handle;
 }
 
-/// Every camera that feels addressed is triggered and answers.
+/// Triggers every camera whose keys and mask fit the action command, and collects their answers.
 void IFSendActionCommand(IF_HANDLE interface_, uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t, bool8_t flag,
                          uint32_t* piResultSize, ActionCommandResult* results)
 {

@@ -91,7 +91,7 @@ constexpr std::string_view readOnly = R"(
 /// Simple clients that read no description find these registers from 0x1000 on, eight bytes apart.
 constexpr std::string_view atKnownPlaces = "AcquisitionStart AcquisitionStop Width Height PixelFormat AcquisitionFrameRateEnable";
 
-/// Integers of 64 bits, with a sign; the others have 32 without one.
+/// The integer features of 64 bits with a sign. All others have 32 bits and no sign.
 constexpr std::string_view wide = R"(
     Timestamp* GevMACAddress GevIEEE1588ClockId GevIEEE1588ParentClockIdLatched GevIEEE1588OffsetFromMasterLatched BlackLevelRaw
     FfcUserOffset EncoderValue EncoderValueAtReset AdvancedParameter DeviceMaxThroughput GuiXmlManifestAddress)";
@@ -280,7 +280,7 @@ private:
     void SetPosition(Feature& feature, std::string_view field) const
     {
         const uint64_t payload = m_isGev ? 16 : 12;
-        feature.littleEndian = true; // the payload is, on every transport
+        feature.littleEndian = true; // an event's payload is little-endian on every transport
         if (feature.name == "EventSerialDataLength") {
             feature.address = payload;
         } else if (feature.name == "EventSerialReceiveOverflow") {
@@ -394,7 +394,7 @@ void AddEntries(Feature& feature, Transport transport)
         }
         feature.entries = std::move(entries);
     } else if (feature.name == "PixelSize") {
-        feature.entries.push_back({"Bpp128", static_cast<int64_t>(feature.entries.size())}); // of RGBa32f
+        feature.entries.push_back({"Bpp128", static_cast<int64_t>(feature.entries.size())}); // for RGBa32f
     } else if (feature.name == "EventSelector") {
         for (const DeviceEvent& event : DeviceEvents()) {
             if (event.name != "Test" && std::ranges::find(feature.entries, event.name, &Entry::name) == feature.entries.end())

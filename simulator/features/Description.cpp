@@ -124,7 +124,7 @@ private:
         }
     }
 
-    /// Numbers without limits are registers; all others read theirs through a node of its own.
+    /// A number without limits is described as a register. Any other feature reads its register through a second node.
     void WriteFeature(const Feature& feature)
     {
         switch (feature.kind) {
@@ -283,7 +283,7 @@ private:
             Put("Formula", "0");
             Close("IntSwissKnife");
         }
-        // A user set changes any register, and so does the port behind all of them.
+        // Loading a user set may change any register, so it invalidates the port that all registers are read through.
         const Feature* load = m_features.Find("UserSetLoad");
         WritePort(m_settings.portName, "pInvalidator", Exists("UserSetLoad") ? SourceName(*load) : "");
         if (uses(Place::Chunk))

@@ -60,7 +60,7 @@ struct DeviceEvent
     uint16_t id = 0;
 };
 
-/// Lets tables of texts be searched without making a text.
+/// Lets a map with std::string keys be searched with a string_view.
 struct TextHash
 {
     using is_transparent = void;
@@ -71,7 +71,7 @@ struct TextHash
 class FeatureSet
 {
 public:
-    /// Adds a feature and gives it an address, except where the feature brings its own place in a chunk or event.
+    /// Adds a feature and gives it an address. Features of chunks and events keep the address that they have.
     void Add(Feature feature);
 
     const std::vector<Feature>& All() const { return m_features; }

@@ -16,7 +16,7 @@ constexpr std::string_view writable = R"(
     StreamBufferHandlingMode StreamCRCCheckEnable StreamPacketResendEnable StreamPacketResendTimeout StreamPacketResendMaxRequests
     StreamLogMessagesEnable StreamBlockTransferSize)";
 
-/// What changes by itself, apart from what the traits below say of it.
+/// The features whose values change by themselves, so that clients must not cache them.
 constexpr std::string_view changing = R"(
     DeviceCount StreamAnnouncedBufferCount StreamStartedFrameCount StreamDeliveredFrameCount StreamReceivedFrameCount
     StreamIncompleteFrameCount StreamLostFrameCount StreamDroppedFrameCount StreamInputBufferCount StreamOutputBufferCount

@@ -14,7 +14,7 @@ namespace {
 
 constexpr uint64_t descriptionAddress = 0x40000000;
 
-/// Hosts keep descriptions under the file's name: another content needs another name.
+/// A hash of a description for its file name. Clients cache descriptions by that name, so another content needs another name.
 uint64_t Fingerprint(std::string_view text)
 {
     uint64_t hash = 0xCBF29CE484222325;

@@ -237,7 +237,7 @@ void Registers::Read(uint64_t address, std::span<uint8_t> bytes)
     std::copy_n(m_memory.begin() + static_cast<ptrdiff_t>(address - FeatureSet::firstAddress), bytes.size(), bytes.begin());
 }
 
-/// A device defends its limits itself: not every client asks the description first.
+/// Refuses a value that the feature doesn't allow, as a real device does: not every client consults the description first.
 void Registers::Check(const Feature& feature, std::span<const uint8_t> bytes)
 {
     if (feature.access == Access::ReadOnly)

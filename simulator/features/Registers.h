@@ -20,7 +20,7 @@ class Registers
 public:
     Registers(std::shared_ptr<const FeatureSet> features, bool bigEndian);
 
-    // From inside: no access mode, limit or reaction.
+    // The module's own access to its features. No access mode or limit is checked, and no reaction runs.
     int64_t Integer(std::string_view feature) const;
     double Float(std::string_view feature) const;
     std::string Text(std::string_view feature) const;
@@ -38,10 +38,10 @@ public:
     /// Called after a client has written the feature.
     void React(std::string_view feature, std::function<void()> reaction);
 
-    /// Sets a value from the outside for good: it replaces a computed one, and no access mode or limit is asked.
+    /// Sets a value for the command `set`. It replaces a computed value until Unpin, and no access mode or limit is checked.
     void Pin(std::string_view feature, std::string_view text);
 
-    // What clients do. Both raise Failure.
+    // A client's access by address. Both raise Failure.
     void Read(uint64_t address, std::span<uint8_t> bytes);
     void Write(uint64_t address, std::span<const uint8_t> bytes);
 
@@ -53,7 +53,7 @@ public:
 
     const FeatureSet& Features() const { return *m_features; }
     std::shared_ptr<const FeatureSet> SharedFeatures() const { return m_features; }
-    /// Another description of the same registers.
+    /// Replaces the description of the features; the registers stay.
     void Describe(std::shared_ptr<const FeatureSet> features) { m_features = std::move(features); }
 
     /// All values, to be restored later.

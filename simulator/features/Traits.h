@@ -6,7 +6,7 @@
 
 namespace Simulator {
 
-/// What the tables don't tell of a feature: where it starts and how far it goes.
+/// What the tables of data/ leave open about a feature: its initial value, limits, unit and what changes it.
 struct Trait
 {
     std::string_view name;

@@ -195,7 +195,7 @@ void Camera::FitImageToSensor()
     fit("Height", "OffsetY", "HeightMax");
 }
 
-/// The rate rules: an exposure that would take longer than a frame is cut.
+/// Tells the clock of a new frame rate, exposure or trigger mode. An exposure that is longer than a frame is shortened.
 void Camera::ChangePace()
 {
     Registers& registers = m_remote.registers;
@@ -318,7 +318,7 @@ void Camera::SetDeviceModule()
 ImageSettings Camera::ReadImage() const
 {
     const Registers& registers = m_remote.registers;
-    constexpr double usualExposure = 5000; // at which the scene looks right
+    constexpr double usualExposure = 5000; // microseconds at which the scene looks right
     static constexpr PixelFormat other{.name = "Unknown", .code = 0x01080000, .codeNamespace = 1};
     const auto integer = [&registers](const char* feature) { return static_cast<int>(registers.Integer(feature)); };
     const auto balance = [&registers](const char* colour) {
@@ -437,7 +437,7 @@ std::vector<uint8_t> Camera::MakeChunk(const Frame& frame, size_t& checksumAt)
             continue;
         const auto wanted = frame.change.chunks.find(feature.name);
         const bool isWanted = wanted != frame.change.chunks.end();
-        if (feature.name == "ChunkCRC" && !isWanted && IsChunkEnabled("CRC")) // it costs more than the frame
+        if (feature.name == "ChunkCRC" && !isWanted && IsChunkEnabled("CRC")) // made only on demand: it costs more than the frame
             checksumAt = feature.address;
         PutValue(std::span(chunk).subspan(feature.address, feature.length), feature,
                  isWanted ? ParseValue(feature, wanted->second) : ChunkValue(feature, frame), registers.IsBigEndian());
@@ -451,7 +451,7 @@ bool Camera::IsChunkEnabled(std::string_view chunk) const
     return registers.IntegerFor("ChunkEnable", {{"ChunkSelector", EntryValue(registers, "ChunkSelector", chunk)}}) != 0;
 }
 
-/// Most values are those of the camera's feature with the same name.
+/// Most chunk values are those of the camera's feature with the same name.
 Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
 {
     const Registers& registers = m_remote.registers;

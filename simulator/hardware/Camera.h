@@ -26,7 +26,7 @@ struct Frame
     ImageSettings image;
     size_t imageSize = 0;       ///< bytes of the image; for a compressed one the most that it may take, until it is made
     std::vector<uint8_t> chunk; ///< values that travel with the image; empty: none do
-    size_t checksumAt = 0;      ///< where the image's checksum belongs in the chunk; 0: it is there
+    size_t checksumAt = 0;      ///< where MakeFrame writes the image's checksum into the chunk; 0: nowhere
     FrameChange change;
 
     static constexpr size_t trailerSize = 8; ///< behind each chunk: its ID and length
@@ -83,7 +83,8 @@ public:
     void Trigger(TimePoint now, std::string_view source);
     bool AcceptsAction(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask) const;
 
-    /// The camera has something to say: an event message, or that its frames have changed their pace.
+    /// Set by the client's open device: `onEvent` gets each event message, `onWake` is called when the times of frames have
+    /// changed.
     std::function<void(std::string)> onEvent;
     std::function<void()> onWake;
 

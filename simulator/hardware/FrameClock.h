@@ -34,7 +34,7 @@ public:
     void Stop() { m_isRunning = false; }
     void Change(TimePoint now, const Timing& timing);
 
-    /// A trigger: this many frames follow, or all from now on.
+    /// A trigger that releases this many frames; without a number, all frames from now on.
     void Trigger(TimePoint now, std::optional<uint64_t> frames);
 
     /// The oldest frame that has fallen due and wasn't taken yet.

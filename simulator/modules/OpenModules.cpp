@@ -83,7 +83,7 @@ OpenDevice::OpenDevice(std::shared_ptr<Camera> camera, std::shared_ptr<OpenModul
 
 void OpenDevice::LetTimePass(TimePoint now)
 {
-    if (isGone) // the camera may be back, and its frames somebody else's
+    if (isGone) // the camera may have been plugged in again, and its frames belong to whoever has opened it since
         return;
     while (const std::optional<FrameClock::Frame> frame = source->NextDue(now))
         SendToStreams(*frame);
@@ -109,7 +109,7 @@ std::optional<TimePoint> OpenDevice::NextTime(int32_t eventType) const
     return comesWithFrames && !isGone ? source->NextTime() : std::nullopt;
 }
 
-/// A camera whose host has gone stops sending.
+/// Detaches the camera from this client. It stops sending if the client controlled it.
 void OpenDevice::Release()
 {
     source->accessStatus = DEVICE_ACCESS_STATUS_READWRITE;

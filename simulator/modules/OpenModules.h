@@ -51,12 +51,12 @@ public:
 
     virtual bool Offers(int32_t eventType) const;
     void Fire(int32_t eventType, std::string data);
-    /// Lets those who wait for its events look again.
+    /// Wakes the calls that wait for this module's events, so that they check their conditions again.
     void Wake();
 
-    /// Does what has fallen due since somebody last looked.
+    /// Produces the frames and events that have fallen due since the last call.
     virtual void LetTimePass(TimePoint) {}
-    /// When time itself will bring the next event of this kind.
+    /// When the next event of this kind falls due; none if it only comes by a call or a command.
     virtual std::optional<TimePoint> NextTime(int32_t) const { return {}; }
     /// Lets go of the hardware: it was unplugged, or the module is being closed.
     void Leave();
@@ -64,7 +64,7 @@ public:
     const std::shared_ptr<OpenModule> parent;
     std::vector<OpenModule*> children;
     std::map<int32_t, std::shared_ptr<Event>> events;
-    bool isGone = false; ///< it has left its hardware: its registers don't answer any more
+    bool isGone = false; ///< its hardware was unplugged or it is closed: its registers don't answer any more
     bool isReadOnly = false;
 
 private:

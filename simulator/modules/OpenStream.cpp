@@ -8,7 +8,7 @@ namespace {
 
 enum HandlingMode { OldestFirst, OldestFirstOverwrite, NewestOnly, NewestFirst };
 
-/// Lets other calls in while a buffer is written.
+/// Marks a buffer as being written, and releases the producer's lock meanwhile.
 class Writing
 {
 public:
@@ -35,7 +35,7 @@ private:
     Lock& m_lock;
 };
 
-/// What the stream's features tell of it.
+/// A feature of the stream module, and how its value is found.
 struct StreamFact
 {
     const char* feature;
@@ -115,7 +115,7 @@ void OpenStream::Finish(Lock& lock)
     });
 }
 
-/// The registers outlive the client: they show an idle stream again.
+/// The stream's registers outlive this object, so they are set to show an idle stream.
 void OpenStream::Release()
 {
     for (const StreamFact& fact : facts)
@@ -127,21 +127,21 @@ void OpenStream::Release()
 
 std::shared_ptr<Buffer> OpenStream::Revoke(Buffer& buffer, Lock& lock)
 {
-    const std::shared_ptr<OpenStream> self = Share(*this); // it may be closed meanwhile
+    const std::shared_ptr<OpenStream> self = Share(*this); // the stream may be closed during the wait
     std::shared_ptr<Buffer> revoked = Share(buffer);
     std::erase(m_announced, revoked);
     m_written.wait(lock, [&buffer] { return !buffer.isBeingWritten; });
     return revoked;
 }
 
-/// Only those who wait for buffers: a thread that is woken in vain costs more than a small frame.
+/// Wakes only the calls that wait for a buffer, because waking a thread in vain costs more than a small frame.
 void OpenStream::WakeFetchers()
 {
     if (const auto event = events.find(EVENT_NEW_BUFFER); event != events.end())
         event->second->wake.notify_all();
 }
 
-/// Those who wait at the camera's other streams may have been held up by this one.
+/// Wakes the calls that wait at the camera's other streams, which this stream may have held up.
 void OpenStream::WakeOtherStreams()
 {
     for (OpenStream* other : m_device.streams) {
@@ -302,7 +302,7 @@ Buffer* OpenStream::Take(TimePoint now, Lock& lock)
     Buffer& buffer = newestFirst ? *m_filled.back() : *m_filled.front();
     newestFirst ? m_filled.pop_back() : m_filled.pop_front();
     buffer.state = Buffer::State::Idle;
-    buffer.hasData = buffer.frame.image.format != nullptr; // none in buffers that were flushed out empty
+    buffer.hasData = buffer.frame.image.format != nullptr; // a flush can deliver a buffer without a frame
     WakeOtherStreams();
     size_t imageSize = 0;
     if (buffer.hasData) {

@@ -15,7 +15,7 @@ public:
     /// With null memory the buffer brings its own.
     Buffer(const OpenStream& stream, void* memory, size_t size, void* user);
 
-    /// The frame didn't fit, or a command says so.
+    /// Whether the frame didn't fit into the buffer, or a command has marked it as incomplete.
     bool IsIncomplete() const;
 
     const OpenStream& stream;
@@ -52,7 +52,7 @@ public:
     std::shared_ptr<Buffer> Revoke(Buffer& buffer, Lock& lock);
     void Queue(Buffer& buffer);
     void Flush(int32_t operation);
-    /// Takes back what was filled and that nobody has taken.
+    /// Queues the filled buffers that nobody has fetched as empty ones again.
     void RecycleFilled();
 
     void Start(uint64_t frames);
@@ -63,7 +63,7 @@ public:
     bool HoldsUpCamera() const;
     /// A frame of the camera has fallen due.
     void Receive(const FrameClock::Frame& frame);
-    /// The next filled buffer, or none. Its bytes are written while the lock is open.
+    /// The next filled buffer, or none. The lock is released while its bytes are written.
     Buffer* Take(TimePoint now, Lock& lock);
 
     void LetTimePass(TimePoint now) override { parent->LetTimePass(now); }

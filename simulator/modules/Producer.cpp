@@ -133,7 +133,7 @@ void Producer::CloseModule(OpenModule& closing, Lock& lock)
     }
 }
 
-/// Takes the handles of a module and of everything below it away, ends the waits there and lets go of the hardware.
+/// For a module and everything below it: removes the handles, ends the waits and lets go of the hardware.
 void Producer::Disconnect(OpenModule& module, std::vector<std::shared_ptr<OpenModule>>& closed)
 {
     closed.push_back(Share(module));

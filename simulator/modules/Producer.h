@@ -4,7 +4,7 @@
 
 namespace Simulator {
 
-/// The whole of the loaded file: what is plugged in, what clients have opened, and who wants to hear its log.
+/// The state of the whole simulator: what is plugged in, what clients have opened, and who wants to hear its log.
 /// It outlives the library's opening and closing; commands may come at any time.
 class Producer
 {
@@ -74,12 +74,12 @@ private:
     void TellInterfaceChange(const std::string& id, bool arrived);
     void TellDeviceChange(Interface& interface_, const std::string& path, bool arrived);
 
-    std::mutex m_mutex; ///< guards everything in the file but the bytes of frames being written and the counts of calls
+    std::mutex m_mutex; ///< guards the whole simulator, except frames that are being written and the counts of calls
     bool m_isOpen = false;
     HandleTable m_handles;
     Port m_system;
     std::vector<std::shared_ptr<Interface>> m_interfaces;
-    int m_cameras = 0; ///< plugged in since the last reset: gives serial numbers that stay with their cameras
+    int m_cameras = 0; ///< how many were plugged in since the last reset; a new camera's serial number comes from it
 };
 
 } // namespace Simulator

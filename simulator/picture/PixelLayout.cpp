@@ -13,7 +13,7 @@ struct Family
     std::string_view prefix, samples;
 };
 
-/// Beginnings of names; the first that fits holds. The digits after them tell the depth.
+/// The samples of a format, by the beginning of its name; the first match counts. The digits that follow give the depth.
 constexpr Family families[] = {
     {"YUV411Packed", "UYYVYY"},
     {"YUV411_8_UYYVYY", "UYYVYY"},
@@ -53,7 +53,7 @@ constexpr Family families[] = {
 /// Video range: black is 16 and white 235; the colour parts lie around 128.
 struct VideoColour
 {
-    double red, blue; ///< their shares of the brightness
+    double red, blue; ///< the shares of red and blue in the brightness
 
     double Brightness(const Sample& pixel) const
     {
@@ -116,7 +116,7 @@ std::optional<PixelLayout> PixelLayout::Of(const PixelFormat& format)
     return pixelBits == static_cast<size_t>(format.BitsPerPixel()) ? std::optional(layout) : std::nullopt;
 }
 
-/// "8", "10p", "12Packed", "16s", "32f", "565p"
+/// Reads the end of a format's name: "8", "10p", "12Packed", "16s", "32f", "565p"
 void PixelLayout::ReadDepth(std::string_view depth)
 {
     const char* end = depth.data() + depth.size();
@@ -241,7 +241,7 @@ void PixelLayout::Pack(std::span<const uint16_t> samples, std::span<uint8_t> out
     }
 }
 
-/// Samples follow each other without gaps, the lowest bits first. The depths take turns.
+/// Samples follow each other without gaps, the lowest bits first. Their depths are taken from `depths` in turn.
 void PixelLayout::PackBits(std::span<const uint16_t> samples, std::span<const int> depths, uint8_t* to)
 {
     uint32_t bits = 0;

@@ -10,7 +10,7 @@ namespace Simulator {
 
 struct Sample
 {
-    uint16_t red = 0, green = 0, blue = 0; ///< of 65535
+    uint16_t red = 0, green = 0, blue = 0; ///< each up to 65535
 };
 
 /// How a pixel format puts colours into bytes.
@@ -38,7 +38,7 @@ private:
     void Pack(std::span<const uint16_t> samples, std::span<uint8_t> out) const;
     static void PackBits(std::span<const uint16_t> samples, std::span<const int> depths, uint8_t* to);
 
-    std::string_view m_samples; ///< of one group: R G B A, M grey, X mosaic, Y U V
+    std::string_view m_samples; ///< the samples of one group of pixels: R G B A, M grey, X mosaic, Y U V
     std::string_view m_mosaic;  ///< colours of the first two pixels in the first row
     size_t m_groupSize = 1;     ///< pixels that share the colour parts U and V
     int m_bits = 8;

@@ -9,8 +9,8 @@
 namespace Simulator {
 namespace {
 
-constexpr int pixelsPerFrame = 8; ///< by which the belt moves: a whole number of bytes in every format
-constexpr int cycle = 256;        ///< of the counting byte pattern
+constexpr int pixelsPerFrame = 8; ///< how far the belt moves: a whole number of bytes in every format
+constexpr int cycle = 256;        ///< the counting bytes repeat after so many
 
 void Copy(std::span<uint8_t> out, size_t offset, const uint8_t* from, size_t size)
 {

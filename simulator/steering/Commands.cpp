@@ -64,7 +64,7 @@ std::string ReadFile(std::string_view path)
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-/// What a command works with.
+/// A command that is being run: the locked producer, the command's remaining words and its answer.
 struct Task
 {
     Producer& producer;
@@ -167,7 +167,8 @@ void Copy(char (&field)[size], std::string_view text)
     std::memcpy(field, text.data(), std::min(text.size(), size - 1));
 }
 
-/// Answers how many callbacks heard it. They run without the lock: they may call the producer.
+/// Sends one record to the logging callbacks and answers how many heard it. They run without the lock, because they may call the
+/// producer.
 void Log(Task& task)
 {
     GenTLLogRecord record{};

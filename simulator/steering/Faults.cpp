@@ -51,7 +51,7 @@ bool Faults::Pattern::Fits(const Call& call) const
     return call.function == function && (!number || call.number == number) && (feature.empty() || call.feature == feature);
 }
 
-/// Numbers of information, events and access are small, or begin at 1000; all others share one place.
+/// The counter for a call's number. The standard's numbers are small and the maker's begin at 1000; all others share one counter.
 size_t Faults::Slot(std::optional<int32_t> number)
 {
     constexpr int32_t own = 1000, ownSlot = 48;

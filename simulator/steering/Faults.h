@@ -37,7 +37,7 @@ class Faults
 public:
     static Faults& Get();
 
-    /// The code to answer instead of doing anything; none: go on.
+    /// Counts the call. Answers the code that it is told to fail with, or none if it is to run.
     std::optional<GC_ERROR> Meet(const Call& call);
 
     /// The next `count` calls after `skip` others answer `code`; count 0: all.
@@ -61,17 +61,17 @@ private:
         Pattern calls;
         GC_ERROR code;
         uint64_t skip;
-        std::optional<uint64_t> left; ///< none: for ever
+        std::optional<uint64_t> left; ///< how many more calls fail; none if all do
     };
     static constexpr size_t numbers = 96, functions = static_cast<size_t>(Function::Count);
 
     static size_t Slot(std::optional<int32_t> number);
 
     std::array<std::array<std::atomic<uint32_t>, numbers>, functions> m_counts{};
-    std::atomic<bool> m_hasFaults = false; ///< spares most calls the lock
-    mutable std::mutex m_mutex;            ///< guards the two below
+    std::atomic<bool> m_hasFaults = false; ///< lets calls skip the lock while no fault is set
+    mutable std::mutex m_mutex;            ///< guards m_faults and m_features
     std::vector<Fault> m_faults;
-    std::map<std::pair<Function, std::string>, int64_t> m_features; ///< calls to ports by the feature
+    std::map<std::pair<Function, std::string>, int64_t> m_features; ///< counts of port calls by feature
 };
 
 } // namespace Simulator
