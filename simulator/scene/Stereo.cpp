@@ -109,16 +109,18 @@ Plane<float> MakeMatchedDisparities()
 }
 
 /// Of two pixels that land in one place the later is the nearer, and hides the earlier. What only the second sensor sees, right
-/// of a near thing, repeats the first pixel of the background.
+/// of a near thing, repeats a pixel of the background that is clear of the thing's soft edge.
 Plane<int> MakeColumnsOfFirstSensor()
 {
     const Plane<float>& truth = TrueDisparities();
+    constexpr int softEdge = 3;
     Plane<int> columns;
     for (int y = 0; y < stationHeight; ++y) {
         const auto seenAt = [&](int x) { return x - int(std::lround(truth(WrapColumn(x), y))); };
         for (int x = 0; x < stationWidth; ++x) {
-            for (int column = std::min(seenAt(x - 1) + 1, seenAt(x)); column <= seenAt(x); ++column)
-                columns(WrapColumn(column), y) = x;
+            for (int uncovered = seenAt(x - 1) + 1; uncovered < seenAt(x); ++uncovered)
+                columns(WrapColumn(uncovered), y) = WrapColumn(x + softEdge);
+            columns(WrapColumn(seenAt(x)), y) = x;
         }
     }
     return columns;
