@@ -32,9 +32,13 @@ void ListCameras(const CameraList& cameras)
         CameraPtr camera = cameras.GetByIndex(i);
         // Each feature is a member. What the transport layer knows of a camera is there before Init.
         TransportLayerDevice& device = camera->deviceView;
-        std::printf("%-12s %-28s %-12s %s\n", device.DeviceSerialNumber->GetValue().c_str(),
-                    device.DeviceModelName->GetValue().c_str(), device.DeviceType->ToString().c_str(),
-                    camera->GetDeviceID().c_str());
+        try {
+            std::printf("%-12s %-28s %-12s %s\n", device.DeviceSerialNumber->GetValue().c_str(),
+                        device.DeviceModelName->GetValue().c_str(), device.DeviceType->ToString().c_str(),
+                        camera->GetDeviceID().c_str());
+        } catch (const Exception& e) {
+            std::cerr << camera->GetDeviceID() << ": " << e.what() << '\n';
+        }
     }
 }
 
@@ -52,8 +56,13 @@ void Configure(Camera& camera)
         camera.ExposureAuto->SetValue(ExposureAuto_Off);
     if (IsWritable(camera.ExposureTime))
         camera.ExposureTime->SetValue(std::min(5000.0, camera.ExposureTime->GetMax())); // microseconds
-    if (std::string(camera.PixelFormat->ToString().c_str()).find("Bayer") == 0)
-        camera.PixelFormat->SetValue(PixelFormat_RGB8); // let the camera make the colours
+}
+
+// A colour camera sends a mosaic, with one colour in each pixel: the processor works out the other two.
+void SavePicture(const ImageProcessor& processor, const ImagePtr& image, const std::string& file)
+{
+    const bool isMosaic = std::string(image->GetPixelFormatName().c_str()).find("Bayer") == 0;
+    (isMosaic ? processor.Convert(image, PixelFormat_RGB8) : image)->Save(file.c_str());
 }
 
 Result Grab(Camera& camera, double seconds, const std::string& folder)
@@ -61,6 +70,8 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
     Result result;
     result.camera = camera.GetDeviceSerialNumber().c_str();
     std::replace(result.camera.begin(), result.camera.end(), '/', '_'); // it becomes part of file names
+    ImageProcessor processor;
+    processor.SetColorProcessing(COLOR_PROCESSING_GRADIENT_CORRECTED);
 
     camera.BeginAcquisition();
     const auto start = Clock::now();
@@ -81,7 +92,7 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
             std::cerr << '\n' << Image::GetImageStatusDescription(image->GetImageStatus()) << '\n';
         } else if (result.files.size() < pictures && elapsed() >= seconds * double(result.files.size()) / pictures) {
             const std::string file = folder + "/" + result.camera + "-" + std::to_string(result.files.size() + 1) + ".png";
-            image->Save(file.c_str());
+            SavePicture(processor, image, file);
             result.files.push_back(file);
         }
         if (elapsed() >= nextReport) {
@@ -95,6 +106,18 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
     camera.EndAcquisition();
     std::printf("\n");
     return result;
+}
+
+void LetGo(Camera& camera)
+{
+    try {
+        if (camera.IsStreaming())
+            camera.EndAcquisition();
+        if (camera.IsValid()) // one that was unplugged has let go by itself
+            camera.DeInit();
+    } catch (const Exception& e) {
+        std::cerr << camera.GetDeviceID() << ": " << e.what() << '\n';
+    }
 }
 
 void PrintResults(const std::vector<Result>& results)
@@ -132,10 +155,7 @@ int main(int count, char** arguments)
             } catch (const Exception& e) { // the other cameras still get their turn
                 std::cerr << '\n' << camera->GetDeviceID() << ": " << e.what() << '\n';
             }
-            if (camera->IsStreaming())
-                camera->EndAcquisition();
-            if (camera->IsInitialized())
-                camera->DeInit();
+            LetGo(*camera.get());
         }
         const bool haveAllDelivered = !results.empty() && results.size() == cameras.GetSize();
         cameras.Clear(); // the system can't be released while somebody holds a camera

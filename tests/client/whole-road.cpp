@@ -60,6 +60,9 @@ void Configure(Camera& camera)
 
 void Grab(Camera& camera)
 {
+    ImageProcessor processor;
+    processor.SetColorProcessing(COLOR_PROCESSING_BILINEAR);
+
     camera.BeginAcquisition();
     for (int i = 0; i < 10; ++i) {
         ImagePtr image = camera.GetNextImage(1000);
@@ -67,7 +70,8 @@ void Grab(Camera& camera)
             std::cerr << Image::GetImageStatusDescription(image->GetImageStatus()) << '\n';
             continue;
         }
-        ImagePtr colour = image;
+        ImagePtr colour = processor.Convert(image, PixelFormat_RGB8);
+        image->Release(); // the camera can fill this buffer again
 
         ImageStatistics statistics;
         statistics.EnableRGBOnly();
@@ -77,7 +81,8 @@ void Grab(Camera& camera)
         std::cout << "frame " << colour->GetFrameID() << ", mean green " << green << '\n';
 
         colour->Save(("frame" + std::to_string(i) + ".png").c_str());
-        image->Release(); // the camera can fill this buffer again
+        if (i == 0)
+            ImageUtility::CreateScaled(colour, SCALING_NEAREST_NEIGHBOUR, 0.25)->Save("preview.jpg");
     }
     camera.EndAcquisition();
 }
