@@ -46,6 +46,30 @@ using Counts = std::map<int, int>;
 
 } // namespace
 
+TEST(Statistics, GiveTheirFiguresOneByOne)
+{
+    ImageStatistics statistics;
+    statistics.EnableGreyOnly();
+    ImageOf<uint8_t>(4, 1, PixelFormat_Mono8, {10, 10, 20, 60})->CalculateStatistics(statistics);
+
+    uint32_t lowest = 1, highest = 1;
+    statistics.GetRange(STATISTICS_CHANNEL_GREY, &lowest, &highest);
+    EXPECT_EQ(std::pair(lowest, highest), std::pair(0u, 255u));
+    statistics.GetPixelValueRange(STATISTICS_CHANNEL_GREY, &lowest, &highest);
+    EXPECT_EQ(std::pair(lowest, highest), std::pair(10u, 60u));
+    float mean = 0;
+    statistics.GetMean(STATISTICS_CHANNEL_GREY, &mean);
+    EXPECT_EQ(mean, 25);
+    int* histogram = nullptr;
+    statistics.GetHistogram(STATISTICS_CHANNEL_GREY, &histogram);
+    EXPECT_EQ(histogram[10], 2);
+
+    statistics.DisableAll();
+    bool isEnabled = true;
+    statistics.GetChannelStatus(STATISTICS_CHANNEL_GREY, &isEnabled);
+    EXPECT_FALSE(isEnabled);
+}
+
 TEST(Statistics, CountEveryPixelOfAGreyImageOnce)
 {
     std::vector<uint8_t> bytes(7 * 5, 9); // an odd size: the last pixels are counted alone

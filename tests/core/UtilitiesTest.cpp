@@ -45,6 +45,20 @@ TEST(Environment, ReplacesVariablesOnce)
     EXPECT_TRUE(DoesEnvironmentVariableExist("VEXMORA_TEST_EMPTY"));
 }
 
+TEST(Settings, EachHasItsOwnVariableAndValue)
+{
+    ::setenv("GENICAM_CACHE_V3_0", "/cache", 1);
+    ::setenv("GENICAM_LOG_CONFIG_V3_0", "/log.properties", 1);
+    EXPECT_STREQ(GetGenICamCacheFolder(), "/cache");
+    SetGenICamCacheFolder("/other");
+    EXPECT_STREQ(GetGenICamLogConfig(), "/log.properties");
+    SetGenICamLogConfig("/other.properties");
+    EXPECT_STREQ(GetGenICamCacheFolder(), "/other");
+    EXPECT_STREQ(GetGenICamLogConfig(), "/other.properties");
+    SetGenICamCacheFolder("");
+    SetGenICamLogConfig("");
+}
+
 TEST(Settings, FallBackToTheEnvironment)
 {
     ::unsetenv("GENICAM_CLPROTOCOL");

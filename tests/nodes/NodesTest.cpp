@@ -68,6 +68,28 @@ TEST(Nodes, FeaturesOfEveryKindAreReadAndWritten)
     EXPECT_EQ(offset[0], 4);
 }
 
+TEST(Nodes, AFloatTellsAUserInterfaceHowToShowIt)
+{
+    Camera camera(R"(<Float Name="Gamma" NameSpace="Standard"><DocuURL>gamma.html</DocuURL><IsDeprecated>Yes</IsDeprecated>
+        <Value>1</Value><Min>0.25</Min><Max>4</Max><Inc>0.25</Inc><Representation>Logarithmic</Representation>
+        <DisplayNotation>Scientific</DisplayNotation><DisplayPrecision>2</DisplayPrecision></Float>)");
+    auto& gamma = camera.Get<IFloat>("Gamma");
+    EXPECT_EQ(gamma.GetIncMode(), FixedIncrement);
+    EXPECT_EQ(gamma.GetInc(), 0.25);
+    EXPECT_EQ(gamma.GetRepresentation(), Logarithmic);
+    EXPECT_EQ(gamma.GetDisplayNotation(), Scientific);
+    EXPECT_EQ(gamma.GetDisplayPrecision(), 2);
+    EXPECT_EQ(gamma.GetNameSpace(), Standard);
+    EXPECT_STREQ(gamma.GetDocuURL(), "gamma.html");
+    EXPECT_TRUE(gamma.IsDeprecated());
+
+    gamma.ImposeMin(0.5);
+    gamma.ImposeMax(2);
+    gamma.ImposeVisibility(Guru);
+    EXPECT_EQ(std::pair(gamma.GetMin(), gamma.GetMax()), std::pair(0.5, 2.0));
+    EXPECT_EQ(gamma.GetVisibility(), Guru);
+}
+
 TEST(Nodes, EnumerationsGiveTheNodeMapsEntries)
 {
     Camera camera;
