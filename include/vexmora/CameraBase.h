@@ -26,7 +26,10 @@ struct ImageEventHandler;
 /// VEXMORA_ERR_INVALID_CAMERA while the camera is unplugged. Failures of the transport layer come with its own code.
 ///
 /// A camera that is unplugged stops by itself. It comes back as the same object, initialised if it was, with its image handlers
-/// and without its handlers of device events; BeginAcquisition starts it again.
+/// and without its handlers of device events; BeginAcquisition starts it again. Some producers can't open it again while images
+/// from before are held: the log says so, and the camera arrives when they are released.
+///
+/// What callbacks may call is said in EventHandlers.h.
 class VEXMORA_API ICameraBase
 {
 public:
@@ -37,7 +40,8 @@ public:
     ///         subnet (see ForceIP) or runs no usable firmware; VEXMORA_ERR_IP_CONFLICT: its network adapter's address is in
     ///         conflict; VEXMORA_ERR_NOT_INITIALIZED: it is unplugged
     virtual void Init() = 0;
-    /// Gives up control of the camera and frees its buffers. Does nothing on a camera that isn't initialised.
+    /// Gives up control of the camera and frees its buffers. Does nothing on a camera that isn't initialised. Images that are
+    /// still held keep their pixels, and other programs get the camera only when the last of them is released.
     /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams, or handlers of device events are registered
     virtual void DeInit() = 0;
     /// @throws Exception VEXMORA_ERR_INVALID_CAMERA: the camera is unplugged
@@ -64,18 +68,19 @@ public:
     /// Writes registers in the same way. Features keep the values that they have cached.
     virtual void WritePort(uint64_t address, const void* buffer, uint64_t length) = 0;
 
-    /// Frees the buffers of the last acquisition, allocates new ones and starts the camera. After a failure nothing runs.
+    /// Frees the buffers of the last acquisition that no image holds, allocates new ones and starts the camera. After a failure
+    /// nothing runs.
     /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams already; VEXMORA_ERR_BUFFER_TOO_SMALL: there isn't memory for
     ///         enough buffers; VEXMORA_ERR_INVALID_PARAMETER: user buffers are missing, or the streams' settings don't agree
     virtual void BeginAcquisition() = 0;
     /// Stops the camera and wakes everyone who waits for an image. A feature's callback that calls it must be registered as
-    /// PostOutsideLock: those who are woken may need the node map to finish an image.
+    /// PostOutsideLock, or it is refused.
     /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already
     virtual void EndAcquisition() = 0;
 
     virtual BufferOwnership GetBufferOwnership() const = 0;
     /// BUFFER_OWNERSHIP_USER: from the next start on, images arrive in the memory given by SetUserBuffers. For cameras with one
-    /// stream.
+    /// stream. A buffer that an image of an earlier acquisition still shows isn't filled until that image is released.
     virtual void SetBufferOwnership(BufferOwnership ownership) = 0;
     /// How many user buffers there are.
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given; VEXMORA_ERR_INVALID_PARAMETER: the block isn't divided
@@ -95,8 +100,8 @@ public:
     virtual void SetUserBuffers(void* const block, uint64_t totalSize) = 0;
 
     /// Waits for the next image of a stream. Look at IImage::IsIncomplete before you use it, and let go of it soon: it occupies
-    /// one of the stream's buffers. It loses its pixels when these are freed: by BeginAcquisition and DeInit, when an unplugged
-    /// camera comes back, and when its interface goes. Image::Create makes a copy that lasts.
+    /// one of the stream's buffers. Its pixels stay in place until it is released or its last handle goes, whatever
+    /// happens to the camera or the system meanwhile.
     /// @param grabTimeout milliseconds; by default as long as it takes
     /// @throws Exception VEXMORA_ERR_TIMEOUT: no image came in time; VEXMORA_ERR_RESOURCE_EXHAUSTED: the same, because the client
     ///         holds nearly all buffers; VEXMORA_ERR_ABORT: the acquisition has ended meanwhile; VEXMORA_ERR_IO: it hasn't begun;
@@ -129,14 +134,15 @@ public:
     /// fetched beside them.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the handler is of another kind, or is registered with the stream already
     virtual void RegisterEventHandler(EventHandler& handler) = 0;
-    /// Returns when the handler's callback has ended; for one of images or lists it waits five seconds at most. The callback
+    /// Returns when the handler's callback has ended; for an ImageEventHandler it waits five seconds at most. The callback
     /// itself may call it.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER, or VEXMORA_ERR_NOT_AVAILABLE for device events: it isn't registered
     virtual void UnregisterEventHandler(EventHandler& handler) = 0;
     /// Also those that were registered with other cameras.
     virtual void UnregisterAllLoggingEventHandlers() = 0;
 
-    /// How many images of the first stream are held by the client or wait for its handlers.
+    /// How many images of the first stream are held by the client or wait for its handlers; those of earlier acquisitions don't
+    /// count.
     virtual unsigned int GetNumImagesInUse() = 0;
     /// How many streams send images with the present settings. Needs the camera's features.
     virtual unsigned int GetActiveNumDataStreams() = 0;

@@ -15,9 +15,20 @@ class EventImpl;
 struct LoggingEventRecord;
 
 // To hear events, derive from one of the handlers below, override its callback and register the object. The library keeps a
-// reference: unregister the handler before it is destroyed. Callbacks run on threads of the library; they may call it, and what
-// they throw is logged. Unregistering waits for the handler's callbacks, except inside one of them. Each arrival and each removal
-// has a thread of its own: callbacks of changes that follow each other closely may overlap, and IsValid tells how things stand.
+// reference: unregister the handler before it is destroyed. Callbacks run on threads of the library, and what they throw is
+// logged. Unregistering waits for the handler's callbacks, except inside one of them. Each arrival and each removal has a thread
+// of its own: callbacks of changes that follow each other closely may overlap, and IsValid tells how things stand.
+//
+// One rule holds for all callbacks, those of features included: a call into the library either works, or is refused at once with
+// VEXMORA_ERR_BUSY and a message that says why, and then nothing has changed. Leave a refused call to another thread.
+// - Handlers of images, image lists, arrivals and removals are refused nothing.
+// - Handlers of device events and log messages, and feature callbacks, get lists of cameras and interfaces without asking the
+//   producer, and can't release the system. A call that needs a camera to itself (Init, DeInit, BeginAcquisition, EndAcquisition,
+//   GetGuiXml) is refused while another thread opens or closes that camera.
+// - Some of these run while the library holds locks: PostInsideLock callbacks, callbacks of chunk features, callbacks that Init,
+//   DeInit, a start or a stop fires, and logging handlers for what a producer or a stream's thread logs. They can't initialise,
+//   de-initialise, start or stop a camera or unregister a handler of images. Other handlers they can unregister unless their
+//   callback goes on for a second. They can't wait for an image either, except PostInsideLock callbacks without chunk mode.
 
 /// What all handlers have.
 class VEXMORA_API EventHandler
@@ -127,7 +138,7 @@ struct VEXMORA_API SystemEventHandler : ISystemEventHandler
 
 // For cameras.
 
-/// Every image, in place of GetNextImage.
+/// Every image, in place of GetNextImage. With several handlers, each can release its image without harm to the others.
 struct VEXMORA_API ImageEventHandler : IImageEventHandler
 {
     ImageEventHandler();
@@ -157,8 +168,7 @@ struct VEXMORA_API DeviceEventHandler : IDeviceEventHandler
 /// Log messages. For cameras, interfaces, producers and the system.
 ///
 /// It is called on the thread that logs: for the library's messages before the operation that wrote them returns, for those of a
-/// producer or of the library's own threads in the middle of their work. So it may ask the library anything, but leaves starting,
-/// stopping and releasing to another thread. Lists that it asks for aren't updated, and it hears nothing of what its calls log.
+/// producer or of the library's own threads in the middle of their work. It hears nothing of what its own calls log.
 struct VEXMORA_API LoggingEventHandler : ILoggingEventHandler
 {
     LoggingEventHandler();

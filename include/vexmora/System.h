@@ -35,7 +35,7 @@ public:
     virtual ~ISystem() = default;
 
     /// Gives this system object back; the last one closes all producers. Refused (VEXMORA_ERR_RESOURCE_IN_USE) while the client
-    /// still holds a camera, an interface or a producer: drop them and call again. Not for logging handlers.
+    /// still holds a camera, an interface or a producer: drop them and call again. Callbacks: see EventHandlers.h.
     virtual void ReleaseInstance() = 0;
 
     /// The loaded producers, after loading newly installed ones if asked to.
@@ -71,7 +71,8 @@ public:
 
     /// Registers a handler for the log messages of the library and its producers; once, however often it is called.
     virtual void RegisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
-    /// These wait for callbacks under way, and refuse nothing. The last ReleaseInstance unregisters all.
+    /// These wait for callbacks under way; a handler that isn't registered is passed over. The last ReleaseInstance unregisters
+    /// all.
     virtual void UnregisterAllLoggingEventHandlers() = 0;
     virtual void UnregisterLoggingEventHandler(LoggingEventHandler& handler) = 0;
 

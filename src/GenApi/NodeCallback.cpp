@@ -1,6 +1,7 @@
 #include <vexmora/GenApi/NodeCallback.h>
 
 #include <GenApi/Frame.h>
+#include <core/AwaitedThread.h>
 #include <core/LoggerWrapper.h>
 
 #include <algorithm>
@@ -51,6 +52,8 @@ public:
             return;
         if (IsLogged(Priority::Debug))
             LoggerWrapper::LoggingDebug("Vexmora Callback: Feature=\"" + std::string(GetNode()->GetName(false).c_str()) + '"');
+        using Reason = AwaitedThread::Reason;
+        const AwaitedThread awaited(type == Gc::_ECallbackType::InsideLock ? Reason::FeatureLock : Reason::Callback);
         (**m_callback)(FromLayer(type));
     }
 

@@ -1,4 +1,5 @@
 #include <Public/LetGo.h>
+#include <core/AwaitedThread.h>
 #include <core/Failure.h>
 #include <transport/ProducerImpl.h>
 #include <vexmora/Producer.h>
@@ -89,14 +90,27 @@ void Producer::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t
             [&] { m_impl->SendActionCommand(deviceKey, groupKey, groupMask, actionTime, requestResults, resultCount, results); });
 }
 
+/// These two wait for the producer's event threads and for the callbacks that run there.
+static void RequireNoAwaitedThread(const Site& site)
+{
+    if (AwaitedThread::IsThis())
+        AwaitedThread::Refuse(site);
+}
+
 void Producer::StopInternalEventHandler()
 {
-    LetGo(here, "StopInternalEventHandler", [&] { m_impl->StopInternalEventHandler(); });
+    LetGo(here, "StopInternalEventHandler", [&] {
+        RequireNoAwaitedThread(here.At("StopInternalEventHandler"));
+        m_impl->StopInternalEventHandler();
+    });
 }
 
 void Producer::ReleaseInstance()
 {
-    LetGo(here, "ReleaseInstance", [&] { m_impl->ReleaseInstance(); });
+    LetGo(here, "ReleaseInstance", [&] {
+        RequireNoAwaitedThread(here.At("ReleaseInstance"));
+        m_impl->ReleaseInstance();
+    });
 }
 
 } // namespace Vexmora

@@ -1,9 +1,9 @@
+#include <core/AwaitedThread.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
 #include <core/ProcessEnd.h>
 #include <core/PtrInternal.h>
-#include <events/AwaitedThread.h>
 #include <transport/SystemImpl.h>
 #include <vexmora/System.h>
 

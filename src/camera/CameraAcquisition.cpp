@@ -18,11 +18,12 @@ static const Place here{"CameraAcquisition.cpp", "Vexmora::CameraBaseImpl::"};
 
 void CameraBaseImpl::BeginAcquisition()
 {
-    std::lock_guard initialisation(m_initMutex);
+    RequireNoLocksHeld(here.At("BeginAcquisition"));
+    const ClientGuard guard(*this, here.At("BeginAcquisition"), Work::Using);
     CheckCameraValidity();
     if (!IsWritable(GetAccessMode()))
         Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_ACCESS_DENIED, "Could not start acquisition. Access denied");
-    if (m_isStreaming)
+    if (m_state == State::Streaming)
         Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_RESOURCE_IN_USE, "Camera is already streaming");
 
     const auto streams = m_device.GetStreams();
@@ -42,12 +43,12 @@ void CameraBaseImpl::BeginAcquisition()
         hasAskedDevice = true;
         StartDevice();
     } catch (...) {
-        StopAcquisition(hasAskedDevice);
+        EndStreaming(hasAskedDevice);
         for (const auto& stream : *streams)
             stream->DiscardBuffers();
         throw;
     }
-    m_isStreaming = true;
+    m_state = State::Streaming;
 }
 
 /// Larger packets than the network lets through make incomplete images: worth a warning, no more.
@@ -180,31 +181,38 @@ void CameraBaseImpl::EndAcquisition()
         if (!IsValid())
             Refuse(here.At("EndAcquisition"), VEXMORA_ERR_NOT_AVAILABLE, "Camera is disconnected");
     };
-    requireConnected(); // at once: whoever cleans up may be waiting for the callback that asks
-    std::lock_guard initialisation(m_initMutex);
+    requireConnected(); // also before the lock: this tells a callback more than that the camera is busy
+    RequireNoLocksHeld(here.At("EndAcquisition"));
+    const ClientGuard guard(*this, here.At("EndAcquisition"), Work::Using);
     requireConnected();
     if (!IsInitialized())
         Refuse(here.At("EndAcquisition"), VEXMORA_ERR_NOT_INITIALIZED, "Camera is not initialized");
     if (!IsWritable(GetAccessMode()))
         Refuse(here.At("EndAcquisition"), VEXMORA_ERR_ACCESS_DENIED, "Could not stop acquisition. Access denied");
-    if (!m_isStreaming)
+    if (m_state != State::Streaming)
         Refuse(here.At("EndAcquisition"), VEXMORA_ERR_IO, "Camera has not started streaming");
-    StopAcquisition(true);
+    EndStreaming(true);
 }
 
-/// Stops whatever runs, under the initialisation lock. What fails doesn't keep the rest from being stopped.
+/// Takes a camera that is present back to the state before its start.
+void CameraBaseImpl::EndStreaming(bool tellsDevice)
+{
+    m_state = State::Stopping;
+    StopAcquisition(tellsDevice);
+    m_state = State::Initialised;
+}
+
+/// Stops whatever runs, under the camera's lock and in a state in which no wait begins. What fails doesn't keep the rest from
+/// being stopped.
 void CameraBaseImpl::StopAcquisition(bool tellsDevice)
 {
     const auto streams = m_device.GetStreams();
-    m_isStopping = true;
     EndWaits(*streams);
     if (tellsDevice)
         StopDevice();
     for (const auto& stream : *streams)
         stream->StopStream();
     m_imageSets.StopImageSetInspector();
-    m_isStreaming = false;
-    m_isStopping = false;
 }
 
 /// Returns when the last client has left its wait for an image.
@@ -233,20 +241,32 @@ void CameraBaseImpl::StopDevice()
 bool CameraBaseImpl::IsStreaming() const
 {
     const auto streams = m_device.GetStreams();
-    return m_isValid && m_isStreaming && !streams->empty() && streams->front()->IsStreaming();
+    return m_state == State::Streaming && !streams->empty() && streams->front()->IsStreaming();
 }
 
 // Images
 
-/// The stream isn't stopped before the lock is given up.
+/// Refuses a callback that would wait for itself: one in the middle of the library's work, and one that holds the lock that other
+/// threads need to read the chunk data of their images.
+void CameraBaseImpl::RequireThreadCanFetch(const Site& site) const
+{
+    if (!AwaitedThread::HoldsLocks())
+        return;
+    if (AwaitedThread::GetReason() == AwaitedThread::Reason::LibraryWork ||
+        Read<IBoolean>(m_features.load(), "ChunkModeActive").value_or(false))
+        AwaitedThread::Refuse(site, GetDeviceSerialNumber());
+}
+
+/// Gives a lock that keeps the stream from being stopped while the client waits for an image and makes it.
 std::shared_lock<std::shared_mutex> CameraBaseImpl::BeginWait(const Site& site, const Stream& stream) const
 {
     const auto requireRunning = [&] {
-        if (m_isStopping) // in this order: the streams have stopped when the flag goes
+        if (m_state == State::Stopping || !IsValid()) // tested first: the streams have stopped when this state ends
             Raise(site, VEXMORA_ERR_ABORT, "Stream has been aborted.", {}, Priority::Warning);
         if (!stream.IsStreaming())
             Refuse(site, VEXMORA_ERR_IO, "Stream is not started");
     };
+    RequireThreadCanFetch(site);
     requireRunning(); // without the lock: clients who ask again and again would keep a stop from getting it
     std::shared_lock lock(m_waitMutex);
     requireRunning();
@@ -261,6 +281,7 @@ ImagePtr CameraBaseImpl::GetNextImage(uint64_t timeoutMs, uint64_t streamIndex)
     if (hasSets && streamIndex >= GetActiveNumDataStreams())
         RefuseStreamIndex(here.At("CheckActiveStreamValidity"), streamIndex);
     const auto lock = BeginWait(here.At("GetNextImage"), *stream);
+    const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork); // for the callbacks of chunk features
     return hasSets ? m_imageSets.GetNextImage(timeoutMs, uint32_t(streamIndex)) : stream->GetNextImage(timeoutMs);
 }
 
@@ -271,6 +292,7 @@ ImageList CameraBaseImpl::GetNextImageSync(uint64_t timeoutMs)
     if (streams->empty())
         RefuseStreamIndex(here.At("CheckStreamValidity"), 0);
     const auto lock = BeginWait(here.At("GetNextImageSync"), *streams->back()); // the last to be started
+    const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork);
     return streams->size() > 1 ? m_imageSets.GetNextImageList(timeoutMs) : streams->front()->GetNextImageList(timeoutMs);
 }
 

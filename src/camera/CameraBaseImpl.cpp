@@ -20,7 +20,9 @@ CameraBaseImpl::CameraBaseImpl(CameraOwner& owner, std::string deviceId)
     : m_deviceId(std::move(deviceId))
     , m_owner(&owner)
     , m_device(owner.GetModule(), m_deviceId)
-{}
+{
+    WatchKeptControl();
+}
 
 CameraBaseImpl::~CameraBaseImpl() { CloseDevice(); }
 
@@ -39,14 +41,48 @@ void CameraBaseImpl::RefuseStreamIndex(const Site& site, uint64_t streamIndex) c
     Refuse(site, VEXMORA_ERR_NOT_AVAILABLE, "No stream available with the specified stream Index = " + NumberText(streamIndex));
 }
 
+// Callbacks of clients
+
+CameraBaseImpl::ClientGuard::ClientGuard(const CameraBaseImpl& camera, const Site& site, Work work)
+    : Guard(camera.m_lock, work, Caller::Client)
+{
+    if (!IsHeld())
+        AwaitedThread::Refuse(site, camera.GetDeviceSerialNumber());
+}
+
+/// For operations that change the camera's state or wait for its threads.
+void CameraBaseImpl::RequireNoLocksHeld(const Site& site) const
+{
+    if (AwaitedThread::HoldsLocks())
+        AwaitedThread::Refuse(site, GetDeviceSerialNumber());
+}
+
 // The interface's side
 
-void CameraBaseImpl::CleanupResource()
+bool CameraBaseImpl::IsValid() const
+{
+    const State state = m_state;
+    return state != State::Gone && state != State::GoneInitialised;
+}
+
+/// Whether Init was called and DeInit wasn't, wherever the device is now.
+bool CameraBaseImpl::HasBeenInitialised() const
+{
+    const State state = m_state;
+    return state != State::Present && state != State::Gone;
+}
+
+void CameraBaseImpl::CleanupResource(Departure departure)
 {
     const LogEventHold hold;
-    std::lock_guard lock(m_initMutex);
-    m_isValid = false; // under the lock: a client who sees it and calls DeInit finds the camera stopped
-    StopAcquisition(false);
+    const CameraLock::Guard guard(m_lock, Work::OpeningOrClosing);
+    // Closing a device stops its camera, but images that are in use keep the device open.
+    const bool tellsDevice = departure == Departure::Closed && m_state == State::Streaming &&
+                             std::ranges::any_of(m_device.GetAllStreams(), &Stream::GetNumImagesInUse);
+    m_state = HasBeenInitialised() ? State::GoneInitialised : State::Gone;
+    StopAcquisition(tellsDevice);
+    if (departure == Departure::Unplugged)
+        m_device.MarkVanished();
     m_device.Abandon();
     DeregisterNodeCallbacks();
     DisconnectFeatures();
@@ -54,8 +90,8 @@ void CameraBaseImpl::CleanupResource()
 
 void CameraBaseImpl::CloseDevice()
 {
-    std::lock_guard lock(m_initMutex);
-    CleanupResource();
+    const CameraLock::Guard guard(m_lock, Work::OpeningOrClosing);
+    CleanupResource(Departure::Closed);
     m_device.Close();
 }
 
@@ -74,16 +110,17 @@ ProducerPtr CameraBaseImpl::GetProducer() const
 bool CameraBaseImpl::ResetDeviceAccessStatus()
 {
     const ModuleHandle interface = AskOwner([](const CameraOwner& owner) { return owner.GetModule(); });
-    std::lock_guard lock(m_initMutex);
-    const bool wasInitialised = std::exchange(m_isInitialised, false);
-    m_isReady = false;
+    const CameraLock::Guard guard(m_lock, Work::OpeningOrClosing);
+    const bool wasInitialised = HasBeenInitialised();
     try {
         m_device.Reopen(interface, m_device.GetFirstAccess());
+    } catch (const DeviceBlockedByImages&) {
+        throw;
     } catch (...) {
-        m_isValid = true; // it is there, and the client can try to initialise it
+        m_state = State::Present; // the client can try to initialise it
         throw;
     }
-    m_isValid = true;
+    m_state = State::Present;
     return wasInitialised;
 }
 
@@ -91,12 +128,13 @@ bool CameraBaseImpl::ResetDeviceAccessStatus()
 
 bool CameraBaseImpl::IsInitialized() const
 {
-    if (!IsValid())
+    const State state = m_state;
+    if (state == State::Gone || state == State::GoneInitialised)
         RefuseRemoved(here.At("IsInitialized"));
-    if (m_isReady)
+    if (state != State::Present && state != State::Initialising)
         return true;
-    std::lock_guard lock(m_initMutex);
-    return m_isInitialised;
+    const CameraLock::Guard guard(m_lock, Work::Using, Caller::Client);
+    return HasBeenInitialised() && (guard.IsHeld() || m_state != State::Initialising);
 }
 
 void CameraBaseImpl::CheckCameraValidity() const
@@ -138,8 +176,8 @@ uint32_t CameraBaseImpl::GetActiveNumDataStreams() const
 
 std::string CameraBaseImpl::GetGuiXml()
 {
-    std::lock_guard lock(m_initMutex);
-    if (!m_isInitialised)
+    const ClientGuard guard(*this, here.At("GetGuiXml"), Work::Using);
+    if (!HasBeenInitialised())
         Refuse(here.At("GetGuiXml"), VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::ParameterNotInitialized("GUI XML"));
     if (!m_guiXml.empty())
         return m_guiXml;

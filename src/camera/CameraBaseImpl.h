@@ -2,6 +2,7 @@
 
 #include <GenApi/OwnCallback.h>
 #include <camera/CameraDevice.h>
+#include <camera/CameraLock.h>
 #include <camera/CameraOwner.h>
 #include <camera/UserBuffers.h>
 #include <core/Failure.h>
@@ -27,6 +28,23 @@ namespace Vexmora {
 class CameraBaseImpl
 {
 public:
+    /// See the diagram in src/README.md.
+    enum class State {
+        Present,      ///< the device is there, and the camera isn't initialised
+        Initialising, ///< its features are loaded; the typed members are being bound
+        Initialised,
+        Streaming,
+        Stopping,       ///< waits for images are being ended, and no new one begins
+        Gone,           ///< the device was unplugged or closed
+        GoneInitialised ///< the same for a camera that is to be initialised again when its device comes back
+    };
+
+    /// Why a camera leaves its interface's list.
+    enum class Departure {
+        Unplugged,
+        Closed ///< with the system, while its device is still there
+    };
+
     /// Opens the device.
     /// @throws Exception: it can't be opened
     CameraBaseImpl(CameraOwner& owner, std::string deviceId);
@@ -36,39 +54,40 @@ public:
 
     // For the interface, which sees devices come and go
 
-    bool IsValid() const { return m_isValid; }
-    /// The device is gone: makes the camera invalid and ends the acquisition and every wait. The buffers stay, because clients
-    /// may be reading them just now. Never throws.
-    void CleanupResource();
-    /// The interface is about to be closed: the same, and buffers and device are let go.
+    bool IsValid() const;
+    /// Makes the camera invalid and ends the acquisition and every wait. Never throws.
+    void CleanupResource(Departure departure);
+    /// The interface is about to be closed: cleans up, and lets go of the buffers and the device.
     void CloseDevice();
-    /// The interface goes for good: the same, and the camera asks nothing of it any more.
+    /// The interface goes for good: closes the device, and the camera asks nothing of the interface any more.
     void Detach();
-    /// The device is back: makes the camera valid and opens the device again. Gives whether the client has to find the camera
-    /// initialised, which it isn't any more.
+    /// The device is back: opens it again and makes the camera valid, though not initialised. Gives whether it had been.
+    /// @throws DeviceBlockedByImages: nothing has changed; Exception: the camera is valid all the same
     bool ResetDeviceAccessStatus();
+    /// Opens the device of a camera that isn't initialised with its first access, which held images had prevented.
+    void GiveUpControl();
 
     // Initialisation
 
-    /// Exists from the outside around everything that belongs to an initialisation, so that nobody finds the camera initialised
-    /// before its features are bound.
+    /// Holds the camera's lock from the loading of its features to the binding of the typed members, which Camera::Init does
+    /// afterwards. The camera counts as initialised when the outermost of these ends.
     class Initialisation
     {
     public:
-        explicit Initialisation(CameraBaseImpl& camera)
-            : m_camera(camera)
-            , m_lock(camera.m_initMutex)
-        {}
-        ~Initialisation() { m_camera.m_isReady = m_camera.m_isInitialised; }
+        /// @throws Exception VEXMORA_ERR_BUSY: the caller is a client's callback that can't initialise
+        Initialisation(CameraBaseImpl& camera, CameraLock::Caller caller);
+        ~Initialisation();
 
     private:
         CameraBaseImpl& m_camera;
-        const std::lock_guard<std::recursive_mutex> m_lock;
+        const CameraLock::Guard m_guard;
     };
 
+    /// @throws Exception VEXMORA_ERR_BUSY: the calling thread holds locks, so it must not change the state or wait for threads
+    void RequireNoLocksHeld(const Site& site) const;
     void Init();
     void DeInit();
-    /// Waits for an initialisation that is under way.
+    /// Waits for an initialisation that is under way, except in a callback.
     /// @throws Exception VEXMORA_ERR_INVALID_CAMERA: the device is gone
     bool IsInitialized() const;
 
@@ -116,6 +135,15 @@ public:
 
 private:
     using Streams = CameraDevice::Streams;
+    using Work = CameraLock::Work;
+    using Caller = CameraLock::Caller;
+
+    /// Holds the camera's lock for an operation of a client's.
+    /// @throws Exception VEXMORA_ERR_BUSY: it was called by a callback that the lock's holder may be waiting for
+    struct ClientGuard : CameraLock::Guard
+    {
+        ClientGuard(const CameraBaseImpl& camera, const Site& site, Work work);
+    };
 
     /// The largest packet that every network lets through, in bytes.
     static constexpr int64_t defaultPacketSize = 576;
@@ -136,6 +164,7 @@ private:
     [[noreturn]] void RefuseRemoved(const Site& site) const;
     [[noreturn]] void RefuseStreamIndex(const Site& site, uint64_t streamIndex) const;
     void CheckCameraValidity() const;
+    bool HasBeenInitialised() const;
     std::shared_ptr<Stream> GetStream(uint64_t streamIndex) const;
 
     // Initialisation
@@ -143,6 +172,7 @@ private:
     void RequireUsableDevice() const;
     void Reopen(int32_t access);
     bool TryToReopen(int32_t access);
+    void WatchKeptControl();
     void RequireControl(bool isGiven) const;
     void LoadFeatures();
     void DiscoverPacketSize();
@@ -164,6 +194,7 @@ private:
     // Acquisition
 
     std::shared_lock<std::shared_mutex> BeginWait(const Site& site, const Stream& stream) const;
+    void RequireThreadCanFetch(const Site& site) const;
     void EndWaits(const Streams& streams);
     void CheckPacketSize() const;
     uint64_t CalculatePayloadSize(const Stream& first) const;
@@ -177,20 +208,19 @@ private:
     bool IsMulticastMonitorMode() const;
     void StartDevice();
     void StopDevice();
+    void EndStreaming(bool tellsDevice);
     void StopAcquisition(bool tellsDevice);
 
     const std::string m_deviceId;
 
-    mutable std::shared_mutex m_ownerMutex; // shared while the owner is asked: it can't go meanwhile
+    mutable std::shared_mutex m_ownerMutex; // guards the pointer; shared while the owner is asked, so that it can't go meanwhile
     CameraOwner* m_owner;                   // null once it has gone
 
     CameraDevice m_device;
     UserBuffers m_userBuffers{m_device.GetSerialNumber()};
-    std::atomic<bool> m_isValid = true;
 
-    mutable std::recursive_mutex m_initMutex; // held by whoever initialises, de-initialises, starts or stops; guards what follows
-    bool m_isInitialised = false;
-    std::atomic<bool> m_isReady = false; // initialised for good: can be asked without waiting for the lock
+    mutable CameraLock m_lock;                   // guards what follows
+    std::atomic<State> m_state = State::Present; // may be read without the lock
     std::shared_ptr<Port> m_port;
     std::shared_ptr<GenApi::NodeMap> m_nodeMap;          // made once
     std::atomic<GenApi::INodeMap*> m_features = nullptr; // the same, for readers without the lock
@@ -199,8 +229,6 @@ private:
 
     // Shared by those who wait for images. A stop takes it only to see that they have left, so nobody waits for it for long.
     mutable std::shared_mutex m_waitMutex;
-    std::atomic<bool> m_isStopping = false; // no wait begins
-    std::atomic<bool> m_isStreaming = false;
     ImageSetInspector m_imageSets; // of a camera with several streams
 };
 

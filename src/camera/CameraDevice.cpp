@@ -31,7 +31,7 @@ LoggingHandlers& CameraDevice::GetLoggingHandlers()
     return handlers;
 }
 
-/// Lets everybody who uses the features wait.
+/// Holds the lock of a node map, if there is one.
 class FeatureLock
 {
 public:
@@ -129,25 +129,40 @@ void CameraDevice::Close()
 
 int32_t CameraDevice::OpenDevice(const ModuleHandle& interface, int32_t access)
 {
-    ModuleHandle device{interface.producer, interface.producerId, nullptr};
-    const GC_ERROR code = interface.producer->IFOpenDevice(interface.handle, m_id.c_str(), access, &device.handle);
+    const GC_ERROR code = m_module.Open(OpenModule::Kind::Device, interface, m_id, [&](ModuleHandle& device) {
+        return interface.producer->IFOpenDevice(interface.handle, m_id.c_str(), access, &device.handle);
+    });
+    if (m_module.IsBlocked())
+        RaiseBlocked(code);
     if (!code) {
         std::lock_guard lock(m_mutex);
-        m_device = device;
+        m_device = m_module.Get();
         m_access = access;
     }
     return code;
 }
 
+void CameraDevice::RaiseBlocked(int32_t code) const
+try {
+    Raise(here.At("OpenDevice"), Error(code),
+          "Device with ID = " + m_id + " is back, but can't be opened until the images from before its removal are released.",
+          m_serialNumber, Priority::Warning);
+} catch (const Exception& refusal) {
+    throw DeviceBlockedByImages(refusal, m_module.GetPredecessor());
+}
+
 void CameraDevice::CloseDevice()
 {
-    ModuleHandle device;
     {
         std::lock_guard lock(m_mutex);
-        std::swap(device, m_device);
+        m_device = {};
     }
-    if (device.handle)
-        device.producer->DevClose(device.handle);
+    m_module.Close();
+}
+
+std::optional<OpenModule::Observer> CameraDevice::FindKeptOpen() const
+{
+    return m_module.IsTakenOver() ? std::optional(m_module.GetPredecessor()) : std::nullopt;
 }
 
 void CameraDevice::LoadFeatures()
@@ -212,7 +227,7 @@ void CameraDevice::OpenStreams(const Site& site)
     m_streams = streams;
 }
 
-/// Ends everything that the device does by itself.
+/// Closes the streams and ends all events of the device.
 void CameraDevice::StopUsing()
 {
     for (const auto& stream : m_allStreams)

@@ -2,7 +2,7 @@
 
 #include <events/DeviceEvents.h>
 #include <events/ModuleEvents.h>
-#include <gentl/ModuleHandle.h>
+#include <gentl/OpenModule.h>
 #include <platform/gentl/GenTL.h>
 #include <stream/Stream.h>
 #include <vexmora/GenApi/Enumerations.h>
@@ -11,12 +11,25 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace Vexmora {
 
 class Port;
+
+/// A device has come back, and its producer won't open it while images of the time before keep the old handle open.
+class DeviceBlockedByImages : public Exception
+{
+public:
+    DeviceBlockedByImages(const Exception& refusal, OpenModule::Observer oldDevice)
+        : Exception(refusal)
+        , oldDevice(std::move(oldDevice))
+    {}
+
+    OpenModule::Observer oldDevice;
+};
 
 /// A camera's device as its producer shows it: opened with some access, with features of its own, events, data streams and the
 /// port to the camera itself. It is opened again to change the access, and when the camera returns; features and streams stay the
@@ -29,20 +42,26 @@ public:
     using Streams = std::vector<std::shared_ptr<Stream>>;
 
     /// Opens the device with as much access as it gives without taking control.
+    /// @throws DeviceBlockedByImages, or Exception with the producer's code
     CameraDevice(const ModuleHandle& interface, const std::string& id);
     ~CameraDevice() { Close(); }
     CameraDevice(const CameraDevice&) = delete;
     CameraDevice& operator=(const CameraDevice&) = delete;
 
-    /// Opens the device with this access, one of DEVICE_ACCESS_FLAGS_LIST, or, when that is refused, with none.
+    /// Opens the device with this access, one of DEVICE_ACCESS_FLAGS_LIST, or, when that is refused, with none. Throws as
+    /// the constructor does.
     void Reopen(const ModuleHandle& interface, int32_t access);
     bool IsOpen() const { return Get(m_device).handle; }
     /// The access with which the device was opened at first.
     int32_t GetFirstAccess() const { return m_firstAccess; }
-    /// The device has vanished, and its streams are stopped: the camera can't be reached any more. The buffers stay until the
-    /// device is closed or opened again.
+    /// Held images have kept the device open, so it still has the access of their acquisition, whatever was asked for since.
+    std::optional<OpenModule::Observer> FindKeptOpen() const;
+    /// Ends the use of the camera behind the device, whose streams are stopped. The buffers stay until the device is closed or
+    /// opened again.
     void Abandon();
-    /// Stops the streams and the events, lets go of all buffers and closes the device.
+    /// The hardware has gone: the handle is of no use when it comes back.
+    void MarkVanished() { m_module.MarkVanished(); }
+    /// Stops the streams and the events, and lets go of the buffers and the device.
     void Close();
 
     GenApi::INodeMap* GetNodeMap() const { return m_nodeMap.get(); } ///< null when the producer doesn't describe its devices
@@ -63,6 +82,7 @@ private:
     explicit CameraDevice(const std::string& id);
 
     int32_t OpenDevice(const ModuleHandle& interface, int32_t access);
+    [[noreturn]] void RaiseBlocked(int32_t code) const;
     void CloseDevice();
     void UseModules(const Site& site);
     void LoadFeatures();
@@ -82,13 +102,14 @@ private:
     const std::string m_id;
     int32_t m_access = DEVICE_ACCESS_NONE; // which the producer gave last
     int32_t m_firstAccess = DEVICE_ACCESS_NONE;
+    OpenModule m_module;
     std::shared_ptr<Port> m_port;
     std::shared_ptr<GenApi::NodeMap> m_nodeMap; // made once
     std::string m_serialNumber;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
 
     mutable std::mutex m_mutex; // guards what follows against readers on other threads; nothing else is done under it
-    ModuleHandle m_device;
+    ModuleHandle m_device;      // a copy of the module's handle
     ModuleHandle m_camera;
     GenApi::_EAccessMode m_accessMode = GenApi::NA;
     std::shared_ptr<DeviceEvents> m_events;

@@ -73,7 +73,7 @@ void CameraBaseImpl::UnregisterAllLoggingEventHandlers()
 
 void CameraBaseImpl::RegisterDeviceEventHandler(EventHandler& handler, const std::string& eventName)
 {
-    std::lock_guard lock(m_initMutex); // the device stays open
+    const ClientGuard guard(*this, here.At("RegisterEventHandler"), Work::Using); // the device stays open
     const auto events = m_device.GetEvents();
     if (!events)
         Refuse(here.At("RegisterEventHandler"), VEXMORA_ERR_NOT_INITIALIZED, "Error registering events");
@@ -101,6 +101,7 @@ void CameraBaseImpl::RegisterImageListEventHandler(IImageListEventHandler& handl
 
 void CameraBaseImpl::UnregisterImageEventHandler(IImageEventHandler& handler)
 {
+    RequireNoLocksHeld(here.At("UnregisterEventHandler"));
     bool isFound = false;
     for (const auto& stream : m_device.GetAllStreams()) {
         if (stream->IsImageEventHandlerRegistered(handler)) {
@@ -114,6 +115,7 @@ void CameraBaseImpl::UnregisterImageEventHandler(IImageEventHandler& handler)
 
 void CameraBaseImpl::UnregisterImageListEventHandler(IImageListEventHandler& handler)
 {
+    RequireNoLocksHeld(here.At("UnregisterEventHandler"));
     const Streams streams = m_device.GetAllStreams();
     if (!streams.empty() && streams.front()->IsImageListEventHandlerRegistered(handler))
         streams.front()->UnregisterImageListEventHandler(handler);

@@ -21,7 +21,7 @@ static const Place here{"CameraInit.cpp", "Vexmora::CameraBaseImpl::"};
 
 // Getting ready
 
-/// Whoever is refused here may find help in the reason.
+/// Refuses a device that can't be initialised, with a reason that tells the client what to do.
 void CameraBaseImpl::RequireUsableDevice() const
 {
     const INodeMap* const device = m_device.GetNodeMap();
@@ -46,26 +46,40 @@ void CameraBaseImpl::RequireUsableDevice() const
             ErrorMessages::CameraNotCommunicatingU3V);
 }
 
+CameraBaseImpl::Initialisation::Initialisation(CameraBaseImpl& camera, Caller caller)
+    : m_camera(camera)
+    , m_guard(camera.m_lock, Work::OpeningOrClosing, caller)
+{
+    if (!m_guard.IsHeld())
+        AwaitedThread::Refuse(here.At("Init"), camera.GetDeviceSerialNumber());
+}
+
+CameraBaseImpl::Initialisation::~Initialisation()
+{
+    if (m_guard.IsOutermost() && m_camera.m_state == State::Initialising)
+        m_camera.m_state = State::Initialised;
+}
+
 void CameraBaseImpl::Init()
 {
-    std::lock_guard lock(m_initMutex);
+    const Initialisation initialisation(*this, Caller::Client);
     if (IsValid() && !m_device.IsOpen()) // it couldn't be opened the last time
         RequireControl(TryToReopen(m_device.GetFirstAccess()));
     RequireUsableDevice();
-    if (m_isInitialised)
+    if (HasBeenInitialised())
         return;
     RequireControl(TryToReopen(DEVICE_ACCESS_CONTROL) && m_device.GetCamera().handle);
     LoadFeatures();
     Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", true);
     DiscoverPacketSize();
     CheckDeviceThroughput();
-    m_isInitialised = true;
+    m_state = State::Initialising;
     RegisterNodeCallbacks();
     constexpr int64_t largePayload = 250'906'624; // when the camera doesn't tell
     SetStreamBufferCountMax(uint64_t(Read<IInteger>(m_nodeMap.get(), "PayloadSize").value_or(largePayload)), false);
 }
 
-/// Under the initialisation lock, with the streams stopped.
+/// Called under the camera's lock, with the streams stopped.
 void CameraBaseImpl::Reopen(int32_t access)
 {
     m_device.Reopen(AskOwner([](const CameraOwner& owner) { return owner.GetModule(); }), access);
@@ -77,6 +91,22 @@ try {
     return true;
 } catch (const Exception&) {
     return false; // the reason is in the log
+}
+
+/// Held images keep the device open with control. If they have, control is given up once they are released.
+void CameraBaseImpl::WatchKeptControl()
+{
+    if (const auto device = m_device.FindKeptOpen())
+        AskOwner([&](CameraOwner& owner) { owner.GiveUpControlLater(m_deviceId, *device); });
+}
+
+void CameraBaseImpl::GiveUpControl()
+{
+    const CameraLock::Guard guard(m_lock, Work::OpeningOrClosing);
+    if (m_state != State::Present || !m_device.FindKeptOpen())
+        return;
+    Reopen(m_device.GetFirstAccess());
+    WatchKeptControl();
 }
 
 void CameraBaseImpl::RequireControl(bool isGiven) const
@@ -208,7 +238,8 @@ void CameraBaseImpl::DisconnectFeatures()
 
 void CameraBaseImpl::DeInit()
 {
-    std::lock_guard lock(m_initMutex);
+    RequireNoLocksHeld(here.At("DeInit"));
+    const ClientGuard guard(*this, here.At("DeInit"), Work::OpeningOrClosing);
     for (const auto streams = m_device.GetStreams(); const auto& stream : *streams)
         if (stream->IsStreaming())
             Refuse(here.At("DeInit"), VEXMORA_ERR_RESOURCE_IN_USE,
@@ -218,7 +249,7 @@ void CameraBaseImpl::DeInit()
     if (const auto events = m_device.GetEvents(); events && events->HasUserCallbacks())
         Refuse(here.At("DeInit"), VEXMORA_ERR_RESOURCE_IN_USE,
                "DeInit() was called without unregistering events from the camera!");
-    if (!m_isInitialised)
+    if (!HasBeenInitialised())
         return;
 
     const auto carryOn = [this](const std::string& feature, auto&& step) {
@@ -235,10 +266,13 @@ void CameraBaseImpl::DeInit()
     DeregisterNodeCallbacks();
     m_guiXml.clear();
     DisconnectFeatures();
-    carryOn("DeviceAccessStatus", [this] { Reopen(m_device.GetFirstAccess()); });
+    carryOn("DeviceAccessStatus", [this] {
+        Reopen(m_device.GetFirstAccess());
+        WatchKeptControl();
+    });
     if (!IsValid())
         m_device.Close(); // a camera that has gone has kept its buffers until now
-    m_isInitialised = m_isReady = false;
+    m_state = IsValid() ? State::Present : State::Gone;
 }
 
 // The number of buffers

@@ -1,10 +1,13 @@
 #include <camera/CameraInternal.h>
 
+#include <core/Failure.h>
 #include <core/LogEventHold.h>
 
 #include <utility>
 
 namespace Vexmora {
+
+static const Place here{"CameraInternal.cpp", "Vexmora::CameraInternal::"};
 
 CameraInternal::CameraInternal(CameraOwner& owner, const std::string& deviceId)
 {
@@ -15,7 +18,7 @@ CameraInternal::CameraInternal(CameraOwner& owner, const std::string& deviceId)
     BindStreamView();
 }
 
-/// Once: a stream keeps its features from then on, and other threads may be using the members.
+/// Binds the view only once: a stream keeps its node map from then on, and other threads may be using the members.
 void CameraInternal::BindStreamView()
 {
     const auto streams = m_impl->GetDevice().GetStreams();
@@ -27,18 +30,19 @@ void CameraInternal::BindStreamView()
 void CameraInternal::Init()
 {
     const LogEventHold hold;
-    const CameraBaseImpl::Initialisation initialisation(*m_impl);
+    m_impl->RequireNoLocksHeld(here.At("Init"));
+    const CameraBaseImpl::Initialisation initialisation(*m_impl, CameraLock::Caller::Client);
     Camera::Init();
 }
 
 void CameraInternal::Reconnect()
 {
     const LogEventHold hold;
-    const CameraBaseImpl::Initialisation initialisation(*m_impl);
+    const CameraBaseImpl::Initialisation initialisation(*m_impl, CameraLock::Caller::Library);
     const bool wasInitialised = m_impl->ResetDeviceAccessStatus();
     BindStreamView();
     if (wasInitialised)
-        Init();
+        Camera::Init();
 }
 
 } // namespace Vexmora

@@ -18,7 +18,8 @@ public:
     void Init() override;
 
     /// The device is back under the same ID: opens it again and, when the client had initialised the camera, initialises it
-    /// again with all its features. The camera is valid then, whatever fails.
+    /// again with all its features. The camera is valid then, whatever else fails.
+    /// @throws DeviceBlockedByImages: nothing has changed
     void Reconnect();
 
     CameraBaseImpl& GetImpl() const { return *m_impl; }
@@ -27,7 +28,7 @@ public:
 private:
     void BindStreamView();
 
-    bool m_hasStreamView = false; // guarded by the initialisation
+    bool m_hasStreamView = false; // guarded by the camera's lock
 };
 
 } // namespace Vexmora

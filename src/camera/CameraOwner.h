@@ -1,10 +1,11 @@
 #pragma once
 
+#include <gentl/OpenModule.h>
 #include <vexmora/Handles.h>
 
-namespace Vexmora {
+#include <string>
 
-struct ModuleHandle;
+namespace Vexmora {
 
 namespace GenApi {
 class INodeMap;
@@ -22,6 +23,8 @@ public:
     virtual GenApi::INodeMap& GetNodeMap() const = 0;
     /// A new handle of the producer that the interface belongs to.
     virtual ProducerPtr GetProducer() const = 0;
+    /// Held images have kept a camera's device open, with control: calls CameraBaseImpl::GiveUpControl once they are released.
+    virtual void GiveUpControlLater(const std::string& deviceId, OpenModule::Observer device) = 0;
 
 protected:
     ~CameraOwner() = default;

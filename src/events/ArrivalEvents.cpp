@@ -47,7 +47,7 @@ Change ReadChange(std::span<const uint8_t> bytes, const Event& event)
 
 } // namespace
 
-/// What is to follow when the last callback lets go.
+/// Shared by the removal callbacks that are under way. The last of them to end runs the step that waits for them.
 template <class Kind>
 struct ArrivalEvents<Kind>::Removals
 {
@@ -81,7 +81,7 @@ void ArrivalEvents<Kind>::Start()
 }
 
 template <class Kind>
-auto ArrivalEvents<Kind>::FaceOf(EventHandler& handler) -> Face
+auto ArrivalEvents<Kind>::TargetOf(EventHandler& handler) -> Target
 {
     return {dynamic_cast<typename Kind::ArrivalHandler*>(&handler), dynamic_cast<typename Kind::RemovalHandler*>(&handler)};
 }
@@ -95,12 +95,12 @@ void ArrivalEvents<Kind>::FireUserCallbacks(ListChange change, const Handle& obj
         std::lock_guard lock(m_mutex);
         removals = m_removals;
     }
-    for (const auto& client : m_clients.GetAll()) {
-        const Face face = client->face;
-        if (isArrival && face.arrival)
-            Callback::Start(client, [face, object] { (face.arrival->*Kind::onArrival)(object); });
-        if (!isArrival && face.removal)
-            Callback::Start(client, [face, object, removals] { (face.removal->*Kind::onRemoval)(object); });
+    for (const auto clients = m_clients.GetAll(); const auto& client : *clients) {
+        const Target target = client->target;
+        if (isArrival && target.arrival)
+            Callback::Start(client, [target, object] { (target.arrival->*Kind::onArrival)(object); });
+        if (!isArrival && target.removal)
+            Callback::Start(client, [target, object, removals] { (target.removal->*Kind::onRemoval)(object); });
     }
 }
 

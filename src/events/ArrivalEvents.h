@@ -23,12 +23,13 @@ public:
     /// Called for one change after another, on a thread that does nothing else.
     using OnChange = std::function<void(ListChange change, const std::string& id)>;
 
-    struct Face
+    /// The callbacks that a handler has.
+    struct Target
     {
         typename Kind::ArrivalHandler* arrival; // null when the handler doesn't care
         typename Kind::RemovalHandler* removal;
     };
-    using Clients = ClientHandlers<Face>;
+    using Clients = ClientHandlers<Target>;
 
     ArrivalEvents(const ModuleHandle& module, OnChange onChange);
 
@@ -42,9 +43,9 @@ public:
     /// Whether the producer tells of every change: else it has to be asked.
     bool IsLive() const { return m_processor.IsRunning(); }
 
-    static Face FaceOf(EventHandler& handler);
+    static Target TargetOf(EventHandler& handler);
     Clients& GetClients() { return m_clients; }
-    void RegisterEventHandler(EventHandler& handler) { m_clients.Add(handler, FaceOf(handler)); }
+    void RegisterEventHandler(EventHandler& handler) { m_clients.Add(handler, TargetOf(handler)); }
     /// Returns when no callback of the handler is under way, unless it is called by one. Call it without a lock.
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: it isn't registered
     void UnregisterEventHandler(EventHandler& handler) { m_clients.Remove(handler); }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "EventImpl.h"
+#include <events/ClientWork.h>
+#include <events/EventImpl.h>
 
 #include <atomic>
 #include <functional>
-#include <list>
 #include <memory>
 
 namespace Vexmora {
@@ -29,8 +29,6 @@ class Callback
 {
 public:
     explicit Callback(std::shared_ptr<const Registration> registration);
-    Callback(Callback&&) = default;
-    ~Callback();
 
     /// Does nothing when the handler isn't registered any more.
     /// @param event what the handler's getters answer meanwhile on this thread
@@ -41,17 +39,18 @@ public:
 
     /// Returns when the callbacks of a handler that are under way now have ended. Inside one of them it returns at once, and it
     /// doesn't wait for one that is itself waiting for the caller's: handlers may unregister each other.
+    /// A thread that holds locks, which the callbacks may need, waits five seconds at most.
     static void WaitFor(const EventHandler* handler);
+    /// Called before a handler is unregistered. A thread that holds locks tries here whether the callbacks end without them.
+    /// @throws Exception VEXMORA_ERR_BUSY: they haven't within a second
+    static void RequireRemovable(const EventHandler* handler);
 
     /// The event that this thread's callback of the handler is about; null outside.
     static const DeviceEvent* GetEvent(const EventImpl& handler);
 
 private:
-    struct Entry;
-    struct UnderWay;
-
-    std::shared_ptr<const Registration> m_registration; // null when moved from
-    std::list<Entry>::iterator m_entry;
+    std::shared_ptr<const Registration> m_registration;
+    ClientWork m_work;
 };
 
 } // namespace Vexmora

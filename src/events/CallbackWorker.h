@@ -1,5 +1,7 @@
 #pragma once
 
+#include <events/ClientWork.h>
+
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -20,15 +22,27 @@ public:
     /// What becomes of items that wait when the worker is stopped.
     enum class AtStop { Drop, Deliver };
 
+    /// How long a destructor waits for client code that doesn't return.
+    static constexpr std::chrono::seconds limitedPatience{5};
+
+    struct StopResult
+    {
+        size_t droppedItems = 0;
+        bool hasTimedOut = false;
+    };
+
     /// @param deliver runs client code; it throws nothing
     explicit CallbackWorker(std::function<void(Item&)> deliver, AtStop atStop = AtStop::Drop)
         : m_state(std::make_shared<State>())
     {
         m_state->deliver = std::move(deliver);
         m_state->atStop = atStop;
-        m_thread = std::thread([state = m_state] { Work(*state); });
+        m_thread = std::thread([state = m_state, work = ClientWork(m_state.get())] {
+            work.Begin();
+            Work(*state);
+        });
     }
-    ~CallbackWorker() { Stop(); }
+    ~CallbackWorker() { Stop(limitedPatience); }
     CallbackWorker(const CallbackWorker&) = delete;
     CallbackWorker& operator=(const CallbackWorker&) = delete;
 
@@ -51,9 +65,9 @@ public:
         return isIdle() && !m_state->isStopped;
     }
 
-    /// Waits until the thread has ended, five seconds at most: then client code that doesn't return is left to itself. Called by
-    /// that code, or a second time, it doesn't wait. Gives false when it waited in vain.
-    bool Stop();
+    /// Ends the thread and waits for it. It doesn't wait a second time, nor when the client code that the thread runs is the
+    /// caller or waits for the caller. When the patience is over, that code is left to itself.
+    StopResult Stop(Patience patience);
 
 private:
     struct State
@@ -66,48 +80,49 @@ private:
         std::deque<Item> items;
         bool isBusy = false;
         bool isStopped = false;
-        bool hasEnded = false;
     };
 
-    void DropItems(std::unique_lock<std::mutex>& lock);
+    size_t DropItems(std::unique_lock<std::mutex>& lock);
     static void Work(State& state);
 
-    const std::shared_ptr<State> m_state; // the thread's too: it may stay behind
-    std::thread m_thread;                 // guarded by the mutex
+    const std::shared_ptr<State> m_state; // shared with the thread, which may outlive the worker
+    std::thread m_thread;                 // guarded by the state's mutex
 };
 
 template <class Item>
-bool CallbackWorker<Item>::Stop()
+auto CallbackWorker<Item>::Stop(Patience patience) -> StopResult
 {
     std::unique_lock lock(m_state->mutex);
     std::thread thread = std::exchange(m_thread, {});
     if (!thread.joinable())
-        return true;
+        return {};
     m_state->isStopped = true;
     m_state->changed.notify_all();
-    if (m_state->atStop == AtStop::Drop)
-        DropItems(lock);
+    size_t dropped = m_state->atStop == AtStop::Drop ? DropItems(lock) : 0;
+    lock.unlock();
 
-    const bool isOwnThread = thread.get_id() == std::this_thread::get_id();
-    if (!isOwnThread && m_state->changed.wait_for(lock, std::chrono::seconds(5), [&] { return m_state->hasEnded; })) {
-        lock.unlock();
+    const ClientWork::WaitResult waited = ClientWork::WaitFor(m_state.get(), patience);
+    if (waited == ClientWork::WaitResult::Ended) {
         thread.join();
-        return true;
+    } else {
+        lock.lock();
+        dropped += DropItems(lock);
+        thread.detach();
     }
-    DropItems(lock);
-    thread.detach();
-    return isOwnThread;
+    return {dropped, waited == ClientWork::WaitResult::TimedOut};
 }
 
-/// Lets them go without the lock: they may call whoever lent them.
+/// Destroys the waiting items without the lock, since they may call whoever lent them. Gives how many there were.
 template <class Item>
-void CallbackWorker<Item>::DropItems(std::unique_lock<std::mutex>& lock)
+size_t CallbackWorker<Item>::DropItems(std::unique_lock<std::mutex>& lock)
 {
     std::deque<Item> dropped;
     dropped.swap(m_state->items);
+    const size_t count = dropped.size();
     lock.unlock();
     dropped.clear();
     lock.lock();
+    return count;
 }
 
 template <class Item>
@@ -129,8 +144,6 @@ void CallbackWorker<Item>::Work(State& state)
         state.isBusy = false;
         state.changed.notify_all();
     }
-    state.hasEnded = true;
-    state.changed.notify_all();
 }
 
 } // namespace Vexmora

@@ -4,6 +4,7 @@
 #include "ClientHandlers.h"
 
 #include <GenApi/Features.h>
+#include <core/AwaitedThread.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <vexmora/GenApi/EventAdapter.h>
@@ -63,13 +64,13 @@ Features::Features(INodeMap& nodeMap)
     , names(NamesIn(nodeMap))
 {}
 
-struct Face
+struct Target
 {
     IDeviceEventHandler* handler;
     std::optional<uint64_t> eventId; // the only one that it wants
 };
 
-using Clients = ClientHandlers<Face>;
+using Clients = ClientHandlers<Target>;
 
 /// A handler that was registered for one event can be registered again.
 void ForgetName(EventImpl& handler)
@@ -117,14 +118,15 @@ void DeviceEvents::Delivery::Deliver(const EventData& data)
         DeliverSafely(
             [&] { attached->adapter.DeliverMessage(message.data(), static_cast<unsigned>(message.size()), event->id); });
     }
-    for (const auto& client : clients.GetAll())
-        if (client->face.eventId.value_or(event->id) == event->id)
+    for (const auto all = clients.GetAll(); const auto& client : *all)
+        if (client->target.eventId.value_or(event->id) == event->id)
             worker.Push({client, event});
 }
 
 void DeviceEvents::Delivery::Call(const Task& task)
 {
-    Callback(task.client).Run([&] { task.client->face.handler->OnDeviceEvent(task.event->name.c_str()); }, task.event);
+    const AwaitedThread awaited(AwaitedThread::Reason::Callback); // closing the device waits for the worker
+    Callback(task.client).Run([&] { task.client->target.handler->OnDeviceEvent(task.event->name.c_str()); }, task.event);
 }
 
 DeviceEvents::DeviceEvents(const ModuleHandle& device)
@@ -136,7 +138,7 @@ DeviceEvents::DeviceEvents(const ModuleHandle& device)
 
 DeviceEvents::~DeviceEvents()
 {
-    for (const auto& client : m_delivery->clients.GetAll()) {
+    for (const auto clients = m_delivery->clients.GetAll(); const auto& client : *clients) {
         m_delivery->clients.Drop(client->handler);
         if (const auto record = client->record.lock())
             ForgetName(*record);
@@ -171,18 +173,18 @@ void DeviceEvents::RegisterEventHandler(EventHandler& handler, const std::string
     if (!deviceHandler || handler.GetEventType() != VEXMORA_EVENT_DEVICE_EVENT)
         Raise(site, VEXMORA_ERR_RESOURCE_IN_USE, "EventHandler of different type is already registered with this processor");
 
-    Face face{deviceHandler, std::nullopt};
+    Target target{deviceHandler, std::nullopt};
     const std::shared_ptr<Features> features = m_delivery->GetFeatures();
     if (features && !eventName.empty()) {
         const auto named = std::find_if(features->names.begin(), features->names.end(),
                                         [&](const auto& each) { return each.second == eventName; });
         if (named == features->names.end())
             Raise(site, VEXMORA_ERR_NOT_AVAILABLE, "Unable to register event. Event '" + eventName + "' not found.");
-        face.eventId = named->first;
+        target.eventId = named->first;
         handler.SetEventType(VEXMORA_EVENT_DEVICE_EVENT_NAMED);
         EventHandlerInternal::GetImpl(handler)->SetEvent(std::make_shared<DeviceEvent>(DeviceEvent{named->first, eventName, {}}));
     }
-    m_delivery->clients.Add(handler, face);
+    m_delivery->clients.Add(handler, target);
 }
 
 void DeviceEvents::UnregisterEventHandler(EventHandler& handler)

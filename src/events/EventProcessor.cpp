@@ -1,12 +1,12 @@
 #include "EventProcessor.h"
 
-#include "AwaitedThread.h"
-
+#include <core/AwaitedThread.h>
 #include <core/Failure.h>
 
 #include <chrono>
 #include <condition_variable>
 #include <optional>
+#include <utility>
 #include <vector>
 
 namespace Vexmora {
@@ -34,7 +34,7 @@ public:
     bool WaitForEnd(AtStop atStop);
 
 private:
-    void Kill();
+    bool Kill();
     std::optional<GC_ERROR> PollEvent(size_t& size);
     void Recover(GC_ERROR code, GC_ERROR previous);
 
@@ -43,6 +43,7 @@ private:
     const Deliver m_deliver;
     EVENT_HANDLE m_event = nullptr;
     std::vector<uint8_t> m_buffer; // holds the largest event
+    bool m_isRegistered = true;    // used by the threads that start and stop, never by the session's own
 
     std::mutex m_mutex; // guards what follows
     std::condition_variable m_changed;
@@ -79,6 +80,8 @@ EventProcessor::Session::Session(const ModuleHandle& module, int32_t eventType, 
 
 void EventProcessor::Session::Unregister()
 {
+    if (!std::exchange(m_isRegistered, false))
+        return;
     if (const GC_ERROR code = m_module.producer->EventFlush(m_event))
         LogTrace(here.At("FlushEvent"), Priority::Error, "Could not flush events", Error(code));
     const GC_ERROR code = m_module.producer->GCUnregisterEvent(m_module.handle, m_eventType);
@@ -86,10 +89,12 @@ void EventProcessor::Session::Unregister()
         LogTrace(here.At("UnregisterEventHandler"), Priority::Error, "Could not unregister event", Error(code));
 }
 
-void EventProcessor::Session::Kill()
+bool EventProcessor::Session::Kill()
 {
-    if (const GC_ERROR code = m_module.producer->EventKill(m_event))
+    const GC_ERROR code = m_module.producer->EventKill(m_event);
+    if (code)
         LogTrace(here.At("KillEvent"), Priority::Error, "Could not kill event", Error(code));
+    return !code;
 }
 
 /// Waits for an event and gives the producer's answer; nothing once the session is to stop.
@@ -120,7 +125,7 @@ void EventProcessor::Session::Recover(GC_ERROR code, GC_ERROR previous)
 
 void EventProcessor::Session::ProcessEvents()
 {
-    const AwaitedThread awaited;
+    const AwaitedThread awaited(AwaitedThread::Reason::Callback);
     GC_ERROR previous = GC_ERR_SUCCESS;
     size_t size = 0;
     while (const std::optional<GC_ERROR> code = PollEvent(size)) {
@@ -144,15 +149,25 @@ void EventProcessor::Session::RequestStop()
     m_changed.notify_all();
 }
 
-/// Kills again and again: between two waits some producers forget it. Gives false when it has given up.
+/// Kills the wait again and again, since some producers forget a kill between two waits. Gives false when it has given up.
+///
+/// A producer may refuse or ignore every kill, as for a device that has gone. Unregistering the event ends the wait then. If that
+/// fails too the thread is left behind: it delivers nothing any more.
 bool EventProcessor::Session::WaitForEnd(AtStop atStop)
 {
-    for (int seconds = 1;; ++seconds) {
-        Kill();
+    const auto hasEnded = [&] { return m_hasEnded; };
+    for (int round = 1;; ++round) {
+        const bool isKilled = Kill();
         std::unique_lock lock(m_mutex);
-        if (m_changed.wait_for(lock, 1s, [&] { return m_hasEnded; }))
+        if (m_changed.wait_for(lock, !isKilled && m_isPolling ? 0s : 1s, hasEnded))
             return true;
-        if (atStop == AtStop::GiveUp && seconds >= 5 && !m_isPolling)
+        if (m_isPolling && (!isKilled || round >= 2)) {
+            lock.unlock();
+            Unregister();
+            lock.lock();
+            return m_changed.wait_for(lock, 200ms, hasEnded);
+        }
+        if (atStop == AtStop::GiveUp && round >= 5)
             return false;
     }
 }
@@ -195,9 +210,9 @@ void EventProcessor::Stop()
     session->RequestStop();
     if (thread.get_id() != std::this_thread::get_id() && session->WaitForEnd(m_atStop)) {
         thread.join();
-        LogFailedWait(GC_ERR_ABORT); // not on that thread: logging handlers would meet the locks of this one
+        LogFailedWait(GC_ERR_ABORT); // logged here: on the event's thread a logging handler might wait for this one's locks
     } else {
-        thread.detach(); // ends by itself when the delivery returns
+        thread.detach(); // ends by itself when the delivery or the wait returns
     }
     session->Unregister();
 }

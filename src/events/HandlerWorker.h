@@ -13,41 +13,50 @@ template <class Item>
 class HandlerWorker
 {
 public:
-    /// Null once the handler is destroyed: another may have its address.
-    const EventHandler* GetEventHandler() const { return m_record.expired() ? nullptr : m_handler; }
-
-    /// Returns when the callback has ended, at the latest after five seconds; called by the callback it returns at once.
-    void Stop()
-    {
-        if (!m_worker.Stop())
-            LogTrace(m_end, Priority::Error, "Timed out waiting for internal image event handler to complete.", VEXMORA_ERR_BUSY);
-    }
+    /// For a handler that is unregistered: returns when its callback has ended. Called by the callback it returns at once.
+    void Stop() { Stop(m_rules.patience); }
 
 protected:
     using AtStop = typename CallbackWorker<Item>::AtStop;
 
-    /// @param complaint for the log, when the callback throws
-    /// @param end where a stop that has waited in vain is logged
+    /// In what the workers of image handlers and of list handlers differ.
+    struct Rules
+    {
+        const char* complaint; ///< for the log, when the callback throws
+        AtStop atStop;
+        Patience patience; ///< of whoever unregisters the handler
+        Site end;          ///< for the log
+    };
+
     template <class Handler>
-    HandlerWorker(Handler& handler, void (Handler::*callback)(Item), const char* complaint, AtStop atStop, const Site& end)
-        : m_handler(&handler)
-        , m_record(EventHandlerInternal::GetImpl(handler))
-        , m_end(end)
+    HandlerWorker(Handler& handler, void (Handler::*callback)(Item), const Rules& rules)
+        : m_rules(rules)
         , m_worker(
-              [&handler, callback, complaint, record = m_record](const Item& item) {
+              [&handler, callback, complaint = rules.complaint,
+               record = std::weak_ptr(EventHandlerInternal::GetImpl(handler))](const Item& item) {
                   if (!record.expired())
                       CallClient(complaint, [&] { (handler.*callback)(item); });
               },
-              atStop)
+              rules.atStop)
     {}
-    ~HandlerWorker() { Stop(); }
+    ~HandlerWorker() { Stop(CallbackWorker<Item>::limitedPatience); }
 
     CallbackWorker<Item>& GetWorker() { return m_worker; }
 
 private:
-    const EventHandler* const m_handler;
-    const std::weak_ptr<EventImpl> m_record; // goes with the handler
-    const Site m_end;
+    void Stop(Patience patience)
+    {
+        const auto [droppedItems, hasTimedOut] = m_worker.Stop(patience);
+        if (droppedItems > 0)
+            LogTrace(m_rules.end, Priority::Info,
+                     std::to_string(droppedItems) + " waiting frame(s) are discarded because their handler is unregistered.",
+                     VEXMORA_ERR_ABORT);
+        if (hasTimedOut)
+            LogTrace(m_rules.end, Priority::Error, "Timed out waiting for internal image event handler to complete.",
+                     VEXMORA_ERR_BUSY);
+    }
+
+    const Rules m_rules;
     CallbackWorker<Item> m_worker;
 };
 

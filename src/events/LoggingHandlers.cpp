@@ -1,7 +1,6 @@
 #include "LoggingHandlers.h"
 
-#include "AwaitedThread.h"
-
+#include <core/AwaitedThread.h>
 #include <core/CPPLogger.h>
 #include <core/Failure.h>
 #include <core/PtrInternal.h>
@@ -33,14 +32,20 @@ thread_local bool isDelivering = false;
 
 bool LoggingHandlers::Remove(const EventHandler* handler)
 {
-    const bool wasThere = m_handlers.Drop(handler);
+    const bool wasThere = !m_handlers.Drop(handler).empty();
     Callback::WaitFor(handler);
     return wasThere;
 }
 
+bool LoggingHandlers::Unregister(const LoggingEventHandler& handler)
+{
+    Callback::RequireRemovable(&handler);
+    return Remove(&handler);
+}
+
 void LoggingHandlers::UnregisterAll()
 {
-    for (const auto& client : m_handlers.GetAll())
+    for (const auto clients = m_handlers.GetAll(); const auto& client : *clients)
         Remove(client->handler);
 }
 
@@ -50,12 +55,12 @@ void LoggingHandlers::Deliver(const LoggingEventRecord& record)
 {
     if (IsEmpty())
         return;
-    const AwaitedThread awaited; // whoever logs may hold any lock
+    const AwaitedThread awaited(AwaitedThread::Reason::Callback); // the last user of the system waits for logging handlers
     const PtrInternal<LoggingEventDataPtr> event(std::make_shared<LoggingEventDataInternal>(record));
-    for (const auto& client : m_handlers.GetAll()) {
+    for (const auto clients = m_handlers.GetAll(); const auto& client : *clients) {
         const Callback callback(client);
         const bool wasDelivering = std::exchange(isDelivering, true);
-        callback.Run([&] { client->face->OnLoggingEvent(event); });
+        callback.Run([&] { client->target->OnLoggingEvent(event); });
         isDelivering = wasDelivering;
     }
 }

@@ -16,7 +16,7 @@ class LoggingHandlers
 public:
     void Register(LoggingEventHandler& handler) { m_handlers.AddOnce(handler, &handler); } ///< once, however often it is called
     /// Gives whether it was there. Waits for its callbacks, as Callback::WaitFor does.
-    bool Unregister(const LoggingEventHandler& handler) { return Remove(&handler); }
+    bool Unregister(const LoggingEventHandler& handler);
     void UnregisterAll();
     bool IsEmpty() const { return m_handlers.IsEmpty(); }
 

@@ -23,6 +23,8 @@ public:
 
     /// Whether this process has any producer loaded.
     static bool IsAnyLoaded();
+    /// Whether both stand for the same loaded file, which has one state for the whole process.
+    bool IsSameLibrary(const GenTLProducer& other) const { return m_library == other.m_library; }
 
 #define GENTL_CALL(name, params, args)                                                                                           \
     GC_ERROR name params const                                                                                                   \

@@ -8,8 +8,8 @@ namespace Vexmora {
 
 class GenTLProducer;
 
-/// One open module of a producer: a system, an interface, a device, a stream, or the port of a camera. Whoever opened it closes
-/// it.
+/// One open module of a producer: a system, an interface, a device, a stream, or the port of a camera. It owns nothing: see
+/// OpenModule.
 struct ModuleHandle
 {
     std::shared_ptr<GenTLProducer> producer;

@@ -11,6 +11,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <atomic>
 #include <limits>
 #include <utility>
 
@@ -241,18 +242,41 @@ void ImageImpl::AttachStreamBuffer(std::shared_ptr<BufferLease> lease, std::span
     m_privateData = privateData;
 }
 
-void ImageImpl::DetachStreamBuffer(bool memoryStays)
+namespace {
+
+/// One lease in the hands of two images.
+class SharedLease : public BufferLease
 {
-    const auto lock = Lock();
-    if (!m_lease)
-        return;
-    m_lease.reset();
-    if (memoryStays) {
-        m_owner = ImageBufferOwner::USER;
-    } else {
-        m_buffer = {};
-        m_dataOffset = 0;
+public:
+    explicit SharedLease(std::shared_ptr<BufferLease> lease)
+        : m_lease(std::move(lease))
+    {}
+
+    uint64_t GetHandle() const override { return m_lease->GetHandle(); }
+    void Release() override
+    {
+        if (--m_images == 0)
+            m_lease->Release();
     }
+
+private:
+    const std::shared_ptr<BufferLease> m_lease;
+    std::atomic<int> m_images = 2;
+};
+
+} // namespace
+
+void ImageImpl::ShareStreamImage(ImageImpl& source)
+{
+    const PixelGuard guard(here.At("ShareStreamImage"), *this, source);
+    guard.Require(source, "Image buffer not available.");
+    geometry = source.geometry;
+    info = source.info;
+    genDC = source.genDC;
+    chunkData = source.chunkData;
+    source.m_lease = std::make_shared<SharedLease>(source.m_lease);
+    AttachStreamBuffer(source.m_lease, source.m_buffer, source.m_privateData);
+    m_dataOffset = source.m_dataOffset;
 }
 
 void ImageImpl::Release()

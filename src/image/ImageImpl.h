@@ -112,7 +112,7 @@ enum class ImageBufferOwner {
 /// The object behind every Image: its description and the memory that holds its pixels.
 ///
 /// The description has no lock: whoever makes an image fills it before handing the image out. The memory can go away under a
-/// client's hands (when a stream revokes its buffers, or another thread releases the image): hold a PixelGuard for as long as the
+/// client's hands (when another thread releases the image): hold a PixelGuard for as long as the
 /// pixels are used, and get at them through Pixels() or BufferBytes().
 class ImageImpl
 {
@@ -188,9 +188,8 @@ public:
 
     /// Puts a buffer of a stream behind a new image.
     void AttachStreamBuffer(std::shared_ptr<BufferLease> lease, std::span<uint8_t> buffer, void* privateData);
-    /// Ends the lease from the stream's side, after waiting for readers. When the memory is the client's it stays behind the
-    /// image, otherwise the image has no pixels any more.
-    void DetachStreamBuffer(bool memoryStays);
+    /// Makes a new image show what another one of a stream shows. The buffer goes back when both have let go.
+    void ShareStreamImage(ImageImpl& source);
     /// Gives the buffer back to its stream, or tells the client that its memory is free. The second time nothing happens.
     void Release();
     bool IsInUse() const;

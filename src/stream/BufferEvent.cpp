@@ -34,7 +34,20 @@ void BufferEvent::LogFailure(const Site& site, const char* message, GC_ERROR cod
         LogTrace(site, Priority::Error, message, Error(code), m_serial);
 }
 
+/// A long wait is cut into seconds, so that it can be ended even when the producer refuses every means of ending it.
 GC_ERROR BufferEvent::Wait(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs)
+{
+    constexpr uint64_t sliceMs = 1000;
+    for (; timeoutMs > sliceMs; timeoutMs -= sliceMs) {
+        const auto halfTime = std::chrono::steady_clock::now() + std::chrono::milliseconds(sliceMs / 2);
+        const GC_ERROR code = WaitOnce(buffer, sliceMs);
+        if (code != GC_ERR_TIMEOUT || std::chrono::steady_clock::now() < halfTime) // an early time-out is a failure
+            return code;
+    }
+    return WaitOnce(buffer, timeoutMs);
+}
+
+GC_ERROR BufferEvent::WaitOnce(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs)
 {
     std::unique_lock lock(m_mutex);
     if (!m_isAllowed)

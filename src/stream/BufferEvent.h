@@ -27,6 +27,7 @@ public:
     void AllowWaits();
 
 private:
+    GC_ERROR WaitOnce(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs);
     GC_ERROR Register();
     GC_ERROR Unregister();
     void LogFailure(const Site& site, const char* message, GC_ERROR code) const;

@@ -1,11 +1,12 @@
 #pragma once
 
-#include <gentl/ModuleHandle.h>
+#include <gentl/OpenModule.h>
 #include <image/BufferLease.h>
 
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -15,17 +16,18 @@ namespace Vexmora {
 class BufferPool;
 class ImageImpl;
 
-/// A buffer that the producer fills and images are made from. It goes back to the producer when everybody who uses it has
-/// let go: the images, and the stream while it makes them.
+/// A buffer that the producer fills and images are made from. It is queued again when all its users have let go: the images, and
+/// the stream while it makes them.
+///
+/// The pool and the images share it. The last of them revokes it, and until then it keeps its stream open: so the memory behind
+/// an image stays as long as the image holds it.
 class StreamBuffer : public BufferLease
 {
 public:
-    StreamBuffer(std::weak_ptr<BufferPool> pool, void* handle, uint64_t size, bool isUserOwned)
-        : m_pool(std::move(pool))
-        , m_handle(handle)
-        , m_size(size)
-        , m_isUserOwned(isUserOwned)
-    {}
+    /// @param clientMemory null when the producer has allocated the buffer
+    StreamBuffer(const std::shared_ptr<BufferPool>& pool, const OpenModule& stream, void* handle, uint64_t size,
+                 const void* clientMemory);
+    ~StreamBuffer() override { Revoke(); }
 
     uint64_t GetHandle() const override { return reinterpret_cast<uint64_t>(m_handle); }
     void Release() override;
@@ -33,15 +35,27 @@ public:
 private:
     friend class BufferPool;
 
-    const std::weak_ptr<BufferPool> m_pool;
-    void* const m_handle;
-    const uint64_t m_size;    // as announced: an image never reaches further, whatever the producer says later
-    const bool m_isUserOwned; // the client's memory, which outlives the announcement
+    enum class State {
+        Idle,
+        Queued,   ///< the producer is to fill it
+        HeldBack, ///< it would be queued, but an image of an earlier acquisition shows the same memory of the client's
+        Filled,   ///< it has users
+        Retired   ///< its acquisition is over: it is never queued again
+    };
 
-    // Guarded by the pool.
-    bool m_isQueued = false;
+    void Revoke();
+    bool Overlaps(const StreamBuffer& other) const;
+
+    const std::weak_ptr<BufferPool> m_pool;
+    const std::string m_serial;              // of the camera, for the log
+    std::optional<OpenModule::Pin> m_stream; // empty once the buffer is revoked
+    void* const m_handle;
+    const uint64_t m_size;          // as announced: an image never reaches further, whatever the producer says later
+    const uintptr_t m_clientMemory; // its address, or 0
+
+    // Guarded by the pool's mutex.
+    State m_state = State::Idle;
     uint32_t m_users = 0;
-    std::vector<std::weak_ptr<ImageImpl>> m_images; // made from the latest filling
 };
 
 /// A filled buffer while images are made from it.
@@ -62,15 +76,14 @@ private:
     const std::shared_ptr<StreamBuffer> m_buffer;
 };
 
-/// The buffers that a data stream has announced to its producer.
+/// The buffers that a data stream has announced to its producer for an acquisition.
 ///
-/// Images that outlive their buffers lose their pixels, not the ground under them: whoever is reading pixels is waited for
-/// before memory goes away.
+/// Images may be released and counted at any time. Everything else is called by the stream, while its module is open.
 class BufferPool : public std::enable_shared_from_this<BufferPool>
 {
 public:
-    BufferPool(ModuleHandle stream, std::string serial)
-        : m_stream(std::move(stream))
+    BufferPool(const OpenModule& stream, std::string serial)
+        : m_stream(stream)
         , m_serial(std::move(serial))
     {}
 
@@ -86,35 +99,40 @@ public:
     FilledBuffer Take(void* handle);
     /// Puts the buffer behind a new image, which uses it from now on.
     /// @throws Exception: the producer doesn't tell where the buffer is
-    void Attach(const FilledBuffer& filled, const std::shared_ptr<ImageImpl>& image);
+    void Attach(const FilledBuffer& filled, ImageImpl& image);
+    /// Images of earlier acquisitions don't count.
     uint32_t GetNumImagesInUse() const;
 
-    /// The device has vanished: images keep their buffers, and those that are released aren't given back to be filled.
+    /// The device has vanished: buffers that are released aren't queued any more.
     void Abandon();
-    /// Takes all buffers out of the producer's queues, in preparation of Revoke: no image brings its buffer back any more.
+    /// Takes all buffers out of the producer's queues, in preparation of Revoke. Those that are released aren't queued any more.
     /// @throws Exception: the producer refuses
     void Flush();
-    /// Takes the buffers away from the producer and from the images that still show them. What fails is logged.
+    /// Lets go of all buffers. Those that images hold are revoked when they are released, the others now. What fails is logged.
     void Revoke();
-    /// Both, whatever the producer refuses.
+    /// Flush and Revoke, whatever the producer refuses.
     void Discard();
 
 private:
     friend class StreamBuffer;
+    using State = StreamBuffer::State;
+    using Buffers = std::vector<std::shared_ptr<StreamBuffer>>;
 
-    void Add(void* handle, uint64_t size, bool isUserOwned);
+    void Add(void* handle, uint64_t size, const void* clientMemory);
     int32_t Queue(StreamBuffer& buffer);
+    int32_t QueueEach(State state);
     void RequireQueued(int32_t code, int line = __builtin_LINE()) const;
     std::shared_ptr<StreamBuffer> FindFilled(void* handle);
     void Release(StreamBuffer& buffer);
 
-    const ModuleHandle m_stream;
+    const OpenModule& m_stream;
     const std::string m_serial; // of the camera, for the log
 
-    mutable std::mutex m_mutex; // guards the buffers and their state; nothing else is locked or logged under it
-    std::vector<std::shared_ptr<StreamBuffer>> m_buffers; // as announced
+    mutable std::mutex m_mutex; // guards what follows and the buffers' states; nothing else is locked or logged under it
+    Buffers m_buffers;          // as announced
     std::unordered_map<void*, std::shared_ptr<StreamBuffer>> m_byHandle;
-    bool m_isAbandoned = false;
+    Buffers m_retiredClientBuffers; // that images of earlier acquisitions still show
+    bool m_isQueueing = false;      // from QueueAll until Flush or Abandon
 };
 
 } // namespace Vexmora

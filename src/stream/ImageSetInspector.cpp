@@ -1,7 +1,9 @@
 #include <stream/ImageSetInspector.h>
 
 #include <GenApi/Features.h>
+#include <core/AwaitedThread.h>
 #include <core/Failure.h>
+#include <stream/ImageTwin.h>
 #include <stream/Stream.h>
 
 #include <algorithm>
@@ -53,16 +55,23 @@ void ImageSetInspector::OnImageEvent(const ImagePtr& image)
 
 void ImageSetInspector::InspectorThread(const std::stop_token& stopping)
 {
+    const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork);
     const auto hasHandlers = [this] { return !m_handlers.IsEmpty(); }; // without any, clients fetch the sets
     while (!stopping.stop_requested()) {
         try {
             if (const std::optional<ImageList> images = m_sets.AwaitSet(hasHandlers))
-                for (const auto workers = m_handlers.GetAll(); const auto& worker : *workers)
-                    worker->OnImageListEvent(*images, stopping);
+                Deliver(*images, stopping);
         } catch (const std::exception&) {
             // Short of memory for a moment.
         }
     }
+}
+
+void ImageSetInspector::Deliver(const ImageList& images, const std::stop_token& stopping) const
+{
+    const auto handlers = m_handlers.GetAll();
+    for (const auto& handler : *handlers)
+        handler->target->OnImageListEvent(handlers->size() > 1 ? MakeTwin(images) : images, stopping);
 }
 
 ImageList ImageSetInspector::GetNextImageList(uint64_t timeoutMs)
@@ -77,7 +86,7 @@ void ImageSetInspector::RegisterImageListEventHandler(IImageListEventHandler& ha
     if (handler.GetEventType() != VEXMORA_EVENT_NEW_BUFFER_LIST)
         Raise(here.At("RegisterImageListEventHandler"), VEXMORA_ERR_INVALID_PARAMETER,
               "You can only register VEXMORA_EVENT_NEW_BUFFER_LIST for multi-stream ImageSetInspector.");
-    m_handlers.Add(handler);
+    m_handlers.Add(handler, std::make_shared<ImageListEventHandlerInternal>(handler));
 }
 
 void ImageSetInspector::UnregisterImageListEventHandler(IImageListEventHandler& handler)
@@ -89,7 +98,8 @@ void ImageSetInspector::UnregisterImageListEventHandler(IImageListEventHandler& 
         refuse("You can only unregister a VEXMORA_EVENT_NEW_BUFFER_LIST for multi-stream ImageSetInspector.");
     if (m_handlers.IsEmpty())
         refuse("No Events are registered.");
-    m_handlers.Remove(handler);
+    for (const auto& dropped : m_handlers.Drop(&handler))
+        dropped->target->Stop();
 }
 
 } // namespace Vexmora

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <events/ClientHandlers.h>
 #include <events/ImageListEventHandlerInternal.h>
-#include <stream/ImageHandlers.h>
 #include <stream/ImageSets.h>
 
 #include <cstdint>
@@ -43,9 +43,10 @@ public:
 private:
     void OnImageEvent(const ImagePtr& image);
     void InspectorThread(const std::stop_token& stopping);
+    void Deliver(const ImageList& images, const std::stop_token& stopping) const;
 
     ImageSets m_sets;
-    ImageHandlers<ImageListEventHandlerInternal> m_handlers;
+    ClientHandlers<std::shared_ptr<ImageListEventHandlerInternal>> m_handlers;
     std::vector<std::shared_ptr<Stream>> m_streams; // empty while stopped
     std::jthread m_thread;                          // hands sets to the handlers
 };

@@ -1,6 +1,7 @@
 #include <stream/Stream.h>
 
 #include <GenApi/Features.h>
+#include <core/AwaitedThread.h>
 #include <core/ErrorMessages.h>
 #include <core/Text.h>
 #include <events/ModuleEvents.h>
@@ -9,6 +10,7 @@
 #include <stream/BufferEvent.h>
 #include <stream/BufferPool.h>
 #include <stream/DeviceType.h>
+#include <stream/ImageTwin.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -19,20 +21,16 @@ using namespace GenApi;
 
 static const Place here{"Stream.cpp", "Vexmora::Stream::"};
 
-/// What hangs on the producer's handle of the stream.
-struct Stream::Opening
+/// The events that are registered with the producer while the stream is open.
+struct Stream::Events
 {
-    Opening(const ModuleHandle& stream, INodeMap* nodeMap, const std::string& streamId, const std::string& serial)
-        : module(stream)
-        , buffers(std::make_shared<BufferPool>(stream, serial))
-        , newBuffers(stream, serial)
-        , events(stream, nodeMap, GetLoggingHandlers(), streamId)
+    Events(const ModuleHandle& stream, INodeMap* nodeMap, const std::string& streamId, const std::string& serial)
+        : newBuffers(stream, serial)
+        , ofModule(stream, nodeMap, GetLoggingHandlers(), streamId)
     {}
 
-    const ModuleHandle module;
-    const std::shared_ptr<BufferPool> buffers; // images may outlive the rest
     BufferEvent newBuffers;
-    ModuleEvents events;
+    ModuleEvents ofModule;
 };
 
 LoggingHandlers& Stream::GetLoggingHandlers()
@@ -47,6 +45,7 @@ Stream::Stream(const ModuleHandle& device, const INodeMap* deviceFeatures, std::
                std::string serialNumber)
     : m_streamId(std::move(id))
     , m_deviceFeatures(deviceFeatures)
+    , m_buffers(std::make_shared<BufferPool>(m_module, serialNumber))
 {
     m_source.streamIndex = index;
     m_source.serialNumber = std::move(serialNumber);
@@ -72,38 +71,31 @@ void Stream::ResetStreamHandle(const ModuleHandle& device)
 template <class Connect>
 void Stream::Open(const Site& site, const ModuleHandle& device, Connect&& connectFeatures)
 {
-    ModuleHandle stream{device.producer, device.producerId, nullptr};
-    if (const GC_ERROR code = device.producer->DevOpenDataStream(device.handle, m_streamId.c_str(), &stream.handle))
+    const auto open = [&](ModuleHandle& stream) {
+        return device.producer->DevOpenDataStream(device.handle, m_streamId.c_str(), &stream.handle);
+    };
+    const ModuleHandle& stream = m_module.Get();
+    if (const GC_ERROR code = m_module.Open(OpenModule::Kind::Stream, device, m_streamId, open))
         Raise(site, Error(code), "Could not initialize stream with ID = " + m_streamId, m_source.serialNumber);
     if (!stream.handle)
         Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Stream handle was not opened. Stream ID = " + m_streamId, m_source.serialNumber);
     try {
         connectFeatures(stream);
-        Replace(std::make_unique<Opening>(stream, m_nodeMap.get(), m_streamId, m_source.serialNumber));
+        m_events = std::make_unique<Events>(stream, m_nodeMap.get(), m_streamId, m_source.serialNumber);
     } catch (...) {
-        stream.producer->DSClose(stream.handle);
+        m_module.Close();
         throw;
     }
 }
 
-/// The old one is destroyed without the locks: its threads may be inside callbacks that use the stream.
-std::unique_ptr<Stream::Opening> Stream::Replace(std::unique_ptr<Opening> opening)
-{
-    std::lock_guard state(m_stateMutex);
-    std::lock_guard pointer(m_openMutex);
-    return std::exchange(m_open, std::move(opening));
-}
-
 void Stream::Close()
 {
-    StopStream();
-    std::unique_ptr<Opening> closing = Replace(nullptr);
-    if (!closing)
+    if (!m_events)
         return;
-    const ModuleHandle stream = closing->module;
-    closing->buffers->Discard();
-    closing.reset();
-    stream.producer->DSClose(stream.handle);
+    StopStream();
+    m_buffers->Discard();
+    m_events.reset();
+    m_module.Close();
 }
 
 // What the stream is
@@ -122,7 +114,7 @@ T Stream::GetStreamInfo(const Site& site, const char* type, int32_t command) con
     T value{};
     size_t size = sizeof value;
     INFO_DATATYPE dataType = INFO_DATATYPE_UNKNOWN;
-    const ModuleHandle& stream = m_open->module;
+    const ModuleHandle& stream = m_module.Get();
     if (const GC_ERROR code = stream.producer->DSGetInfo(stream.handle, command, &dataType, &value, &size))
         Raise(site, Error(code),
               std::string("Could not get stream info ") + type + " for STREAM_INFO_CMD = " + NumberText(command));
@@ -158,30 +150,13 @@ static bool HasVexmoraInfo(const INodeMap* nodeMap)
 
 // Buffers
 
-void Stream::AnnounceGenTLOwnedImage(uint64_t size) { m_open->buffers->Announce(size); }
-void Stream::AnnounceUserOwnedImage(uint64_t size, void* memory) { m_open->buffers->Announce(size, memory); }
-void Stream::FlushQueueAllDiscard() { m_open->buffers->Flush(); }
-void Stream::RevokeImages() { m_open->buffers->Revoke(); }
-void Stream::DiscardBuffers() { m_open->buffers->Discard(); }
-
-/// Null while the stream is closed.
-std::shared_ptr<BufferPool> Stream::FindBuffers() const
-{
-    std::lock_guard lock(m_openMutex);
-    return m_open ? m_open->buffers : nullptr;
-}
-
-void Stream::AbandonBuffers()
-{
-    if (const auto buffers = FindBuffers())
-        buffers->Abandon();
-}
-
-uint32_t Stream::GetNumImagesInUse() const
-{
-    const auto buffers = FindBuffers();
-    return buffers ? buffers->GetNumImagesInUse() : 0;
-}
+void Stream::AnnounceGenTLOwnedImage(uint64_t size) { m_buffers->Announce(size); }
+void Stream::AnnounceUserOwnedImage(uint64_t size, void* memory) { m_buffers->Announce(size, memory); }
+void Stream::FlushQueueAllDiscard() { m_buffers->Flush(); }
+void Stream::RevokeImages() { m_buffers->Revoke(); }
+void Stream::DiscardBuffers() { m_buffers->Discard(); }
+void Stream::AbandonBuffers() { m_buffers->Abandon(); }
+uint32_t Stream::GetNumImagesInUse() const { return m_buffers->GetNumImagesInUse(); }
 
 // Starting and stopping
 
@@ -193,8 +168,8 @@ void Stream::StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunk
             return;
         m_source.checksCRC = Find<IBoolean>(m_nodeMap.get(), "StreamCRCCheckEnable");
         m_source.hasVexmoraInfo = HasVexmoraInfo(m_nodeMap.get());
-        m_open->buffers->QueueAll();
-        const ModuleHandle& stream = m_open->module;
+        m_buffers->QueueAll();
+        const ModuleHandle& stream = m_module.Get();
         if (const GC_ERROR code = stream.producer->DSStartAcquisition(stream.handle, int32_t(startFlags), GENTL_INFINITE))
             Raise(here.At("StartStream"), Error(code),
                   "Could not start acquisition. " +
@@ -203,9 +178,10 @@ void Stream::StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunk
                                                     : ErrorMessages::TryReconnectingDevice()),
                   m_source.serialNumber);
         m_source.chunks = std::move(chunks);
-        m_open->newBuffers.AllowWaits();
+        m_events->newBuffers.AllowWaits();
+        m_isDelivering = IsAutomaticPolling();
         m_isStreaming = true;
-        if (IsAutomaticPolling())
+        if (m_isDelivering)
             m_eventThread = std::jthread([this](const std::stop_token& stopping) { EventProcessingThread(stopping); });
     }
     if (m_nodeMap)
@@ -219,13 +195,13 @@ void Stream::StopStream()
         if (!m_isStreaming)
             return;
         EndDelivery();
-        const ModuleHandle& stream = m_open->module;
+        const ModuleHandle& stream = m_module.Get();
         if (const GC_ERROR code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_DEFAULT))
             LogTrace(here.At("StopStream"), Priority::Error,
                      AppendDeviceTypeHint("Failed to stop acquisition.", m_deviceFeatures) + ". " +
                          ErrorMessages::TryReconnectingDevice(),
                      Error(code));
-        m_isStreaming = false;
+        m_isStreaming = m_isDelivering = false;
         m_source.chunks.reset();
     }
     if (m_nodeMap)
@@ -243,17 +219,30 @@ void Stream::KillBufferEvent()
 void Stream::EndDelivery()
 {
     m_eventThread.request_stop();
-    m_open->newBuffers.EndWaits();
+    m_events->newBuffers.EndWaits();
     if (m_eventThread.joinable())
         m_eventThread.join();
 }
 
+/// When the last handler has been unregistered or destroyed, clients fetch the images themselves.
+void Stream::EndUnusedDelivery()
+{
+    std::lock_guard lock(m_stateMutex);
+    if (IsAutomaticPolling() || !m_eventThread.joinable())
+        return;
+    EndDelivery();
+    m_events->newBuffers.AllowWaits();
+    m_isDelivering = false;
+}
+
 // Images
 
-void Stream::RequireManualPolling(const Site& site) const
+void Stream::RequireManualPolling(const Site& site)
 {
     if (IsAutomaticPolling())
         Raise(site, VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.", m_source.serialNumber);
+    if (m_isDelivering)
+        EndUnusedDelivery();
 }
 
 ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
@@ -263,7 +252,7 @@ ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
         return {};
     const Site site = here.At("GetNextImageInternal");
     EVENT_NEW_BUFFER_DATA filled{};
-    if (const GC_ERROR code = m_open->newBuffers.Wait(filled, timeoutMs)) {
+    if (const GC_ERROR code = m_events->newBuffers.Wait(filled, timeoutMs)) {
         RequireNotAborted(site, code);
         if (code == GC_ERR_TIMEOUT && Read<IInteger>(m_nodeMap.get(), "StreamInputBufferCount").value_or(2) <= 1)
             Raise(site, VEXMORA_ERR_RESOURCE_EXHAUSTED,
@@ -272,7 +261,7 @@ ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
                   m_source.serialNumber);
         Raise(site, Error(code), DescribeWaitFailure() + " (GenTL error code: " + NumberText(code) + ")", {}, Priority::Debug);
     }
-    return MakeImage(m_open->buffers->Take(filled.BufferHandle), 0);
+    return MakeImage(m_buffers->Take(filled.BufferHandle), 0);
 }
 
 ImageList Stream::GetNextImageList(uint64_t timeoutMs)
@@ -290,11 +279,11 @@ std::vector<ImagePtr> Stream::GetNextParts(uint64_t timeoutMs)
 {
     const Site site = here.At("GetNextImageListInternal");
     EVENT_NEW_BUFFER_DATA filled{};
-    if (const GC_ERROR code = m_open->newBuffers.Wait(filled, timeoutMs)) {
+    if (const GC_ERROR code = m_events->newBuffers.Wait(filled, timeoutMs)) {
         RequireNotAborted(site, code);
         Raise(site, VEXMORA_ERR_TIMEOUT, DescribeWaitFailure(), {}, Priority::Debug);
     }
-    const FilledBuffer buffer = m_open->buffers->Take(filled.BufferHandle);
+    const FilledBuffer buffer = m_buffers->Take(filled.BufferHandle);
     std::vector<ImagePtr> parts;
     do
         parts.push_back(MakeImage(buffer, uint32_t(parts.size())));
@@ -327,8 +316,8 @@ ImagePtr Stream::MakeImage(const FilledBuffer& buffer, uint32_t part) const
 {
     const std::shared_ptr<Image> image = AllocateImage(m_source.serialNumber);
     const std::shared_ptr<ImageImpl> impl = ImageInternal::Share(*image);
-    m_open->buffers->Attach(buffer, impl);
-    PopulateImage(*impl, BufferInfo(m_open->module, buffer.GetHandle()), m_source, part);
+    m_buffers->Attach(buffer, *impl);
+    PopulateImage(*impl, BufferInfo(m_module.Get(), buffer.GetHandle()), m_source, part);
     return ImagePtrInternal(image);
 }
 
@@ -338,6 +327,7 @@ bool Stream::IsAutomaticPolling() const { return !m_imageHandlers.IsEmpty() || !
 
 void Stream::EventProcessingThread(const std::stop_token& stopping)
 {
+    const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork);
     std::mutex mutex;
     std::condition_variable_any pause;
     for (bool hasFailed = false; !stopping.stop_requested();) {
@@ -355,18 +345,22 @@ void Stream::EventProcessingThread(const std::stop_token& stopping)
 
 void Stream::Deliver(const std::vector<ImagePtr>& images, const std::stop_token& stopping) const
 {
-    for (const auto workers = m_imageHandlers.GetAll(); const auto& worker : *workers)
-        worker->OnImageEvent(images.front());
+    const auto imageHandlers = m_imageHandlers.GetAll();
+    const auto listHandlers = m_listHandlers.GetAll();
+    const bool isShared = imageHandlers->size() + listHandlers->size() + bool(m_sink) > 1;
+    const auto share = [&](const auto& image) { return isShared ? MakeTwin(image) : image; };
+
+    for (const auto& handler : *imageHandlers)
+        handler->target->OnImageEvent(share(images.front()));
     if (m_sink)
-        m_sink(images.front());
-    const auto listWorkers = m_listHandlers.GetAll();
-    if (listWorkers->empty())
+        m_sink(share(images.front()));
+    if (listHandlers->empty())
         return;
     ImageList list;
     for (const ImagePtr& image : images)
         list.Add(image);
-    for (const auto& worker : *listWorkers)
-        worker->OnImageListEvent(list, stopping);
+    for (const auto& handler : *listHandlers)
+        handler->target->OnImageListEvent(share(list), stopping);
 }
 
 void Stream::SetImageSink(ImageSink sink)
@@ -380,29 +374,26 @@ void Stream::RefuseHandler(const Site& site, const char* reason) const
     Raise(site, VEXMORA_ERR_INVALID_PARAMETER, reason, m_source.serialNumber);
 }
 
-template <class Workers, class Handler>
-void Stream::Register(const Site& site, Workers& workers, Handler& handler, EventType type)
+template <class Worker, class Handler>
+void Stream::Register(const Site& site, Workers<Worker>& workers, Handler& handler, EventType type)
 {
     if (handler.GetEventType() != type)
         RefuseHandler(site, "You can only register EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
     if (workers.Contains(handler))
         RefuseHandler(site, "This event handler is already registered on the stream");
-    workers.Add(handler);
+    workers.Add(handler, std::make_shared<Worker>(handler));
 }
 
-template <class Workers, class Handler>
-void Stream::Unregister(const Site& site, Workers& workers, Handler& handler, EventType type)
+template <class Worker, class Handler>
+void Stream::Unregister(const Site& site, Workers<Worker>& workers, Handler& handler, EventType type)
 {
     if (handler.GetEventType() != type)
         RefuseHandler(site, "You can only unregister a EVENT_NEW_BUFFER or VEXMORA_EVENT_NEW_BUFFER_LIST on the stream.");
     if (workers.IsEmpty())
         RefuseHandler(site, "No Events are registered.");
-    workers.Remove(handler);
-    std::lock_guard lock(m_stateMutex);
-    if (!IsAutomaticPolling() && m_eventThread.joinable()) {
-        EndDelivery();
-        m_open->newBuffers.AllowWaits(); // for clients who fetch the images themselves from now on
-    }
+    for (const auto& dropped : workers.Drop(&handler))
+        dropped->target->Stop();
+    EndUnusedDelivery();
 }
 
 void Stream::RegisterImageEventHandler(IImageEventHandler& handler)

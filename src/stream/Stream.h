@@ -1,11 +1,11 @@
 #pragma once
 
 #include <core/Failure.h>
+#include <events/ClientHandlers.h>
 #include <events/ImageEventHandlerInternal.h>
 #include <events/ImageListEventHandlerInternal.h>
 #include <events/LoggingHandlers.h>
-#include <gentl/ModuleHandle.h>
-#include <stream/ImageHandlers.h>
+#include <gentl/OpenModule.h>
 #include <stream/ImagePopulation.h>
 #include <vexmora/GenApi/NodeMap.h>
 
@@ -27,7 +27,7 @@ class Port;
 /// A data stream of a camera: its buffers, and the images that arrive in them. They are fetched with GetNextImage or, as soon as
 /// somebody has registered for them, handed out by a thread of the stream.
 ///
-/// The camera keeps apart what can't happen at once: nobody waits for an image while the stream is started or opened again.
+/// The camera sees to it that nobody waits for an image while the stream is started, opened or closed.
 class Stream
 {
 public:
@@ -43,7 +43,7 @@ public:
 
     /// Opens the stream of a device that was opened again.
     void ResetStreamHandle(const ModuleHandle& device);
-    /// Stops the stream and lets go of everything that the producer has a part in. The features stay, without a module.
+    /// Stops the stream and lets go of its events, buffers and module. The node map stays, with no module behind it.
     void Close();
 
     uint32_t GetStreamIndex() const { return uint32_t(m_source.streamIndex); }
@@ -60,11 +60,11 @@ public:
     void AnnounceUserOwnedImage(uint64_t size, void* memory);
     /// @throws Exception: the producer refuses. Only RevokeImages may follow.
     void FlushQueueAllDiscard();
-    /// Lets go of all buffers. Images that are still held lose their pixels, unless these are in the client's own memory.
+    /// Lets go of all buffers. Images that are still held keep theirs until they are released.
     void RevokeImages();
-    /// Both, whatever the producer refuses.
+    /// Flushes and revokes, whatever the producer refuses.
     void DiscardBuffers();
-    /// The device has vanished: images keep their pixels until the stream is closed.
+    /// The device has vanished: buffers that are released aren't queued any more.
     void AbandonBuffers();
     uint32_t GetNumImagesInUse() const;
 
@@ -98,49 +98,49 @@ public:
     static LoggingHandlers& GetLoggingHandlers();
 
 private:
-    struct Opening;
+    struct Events;
+    template <class Worker>
+    using Workers = ClientHandlers<std::shared_ptr<Worker>>;
 
     template <class Connect>
     void Open(const Site& site, const ModuleHandle& device, Connect&& connectFeatures);
     template <class T>
     T GetStreamInfo(const Site& site, const char* type, int32_t command) const;
 
-    std::shared_ptr<BufferPool> FindBuffers() const;
-    std::unique_ptr<Opening> Replace(std::unique_ptr<Opening> opening);
-
     bool IsAutomaticPolling() const;
     void EndDelivery();
+    void EndUnusedDelivery();
     void EventProcessingThread(const std::stop_token& stopping);
     void Deliver(const std::vector<ImagePtr>& images, const std::stop_token& stopping) const;
 
     std::vector<ImagePtr> GetNextParts(uint64_t timeoutMs);
     ImagePtr MakeImage(const FilledBuffer& buffer, uint32_t part) const;
-    void RequireManualPolling(const Site& site) const;
+    void RequireManualPolling(const Site& site);
     void RequireNotAborted(const Site& site, int32_t code) const;
     std::string DescribeWaitFailure() const;
 
     [[noreturn]] void RefuseHandler(const Site& site, const char* reason) const;
-    template <class Workers, class Handler>
-    void Register(const Site& site, Workers& workers, Handler& handler, EventType type);
-    template <class Workers, class Handler>
-    void Unregister(const Site& site, Workers& workers, Handler& handler, EventType type);
+    template <class Worker, class Handler>
+    void Register(const Site& site, Workers<Worker>& workers, Handler& handler, EventType type);
+    template <class Worker, class Handler>
+    void Unregister(const Site& site, Workers<Worker>& workers, Handler& handler, EventType type);
 
     const std::string m_streamId;
     const GenApi::INodeMap* const m_deviceFeatures;
     std::shared_ptr<Port> m_port;
     std::shared_ptr<GenApi::NodeMap> m_nodeMap; // null when the producer doesn't describe its streams
     ImageSource m_source;
+    OpenModule m_module;
+    const std::shared_ptr<BufferPool> m_buffers; // images refer to it weakly
+    std::unique_ptr<Events> m_events;            // null while the stream is closed
 
-    // Guards starting, stopping and opening, and the thread; held while that is joined. A client's logging handler may take it
-    // again.
-    mutable std::recursive_mutex m_stateMutex;
-    mutable std::mutex m_openMutex; // guards the pointer for readers who mustn't wait for a stop; changing it takes both
-    std::unique_ptr<Opening> m_open;
+    std::mutex m_stateMutex; // guards starting and stopping; held while the thread is joined
     std::atomic<bool> m_isStreaming = false;
+    std::atomic<bool> m_isDelivering = false; // the images of this acquisition go to the thread
     std::jthread m_eventThread;
 
-    ImageHandlers<ImageEventHandlerInternal> m_imageHandlers;
-    ImageHandlers<ImageListEventHandlerInternal> m_listHandlers;
+    Workers<ImageEventHandlerInternal> m_imageHandlers;
+    Workers<ImageListEventHandlerInternal> m_listHandlers;
     ImageSink m_sink;
 };
 

@@ -2,12 +2,12 @@
 
 namespace Vexmora {
 
-void DeviceHandlers::Follow(const std::shared_ptr<DeviceArrivalEvents>& interface)
+void DeviceHandlers::AddInterface(const std::shared_ptr<DeviceArrivalEvents>& interface)
 {
     if (!interface->IsRegistered())
         return;
     std::lock_guard lock(m_mutex);
-    std::erase_if(m_interfaces, [](const auto& followed) { return followed.expired(); });
+    std::erase_if(m_interfaces, [](const auto& added) { return added.expired(); });
     m_interfaces.push_back(interface);
     interface->GetClients().AddAll(m_handlers);
 }
@@ -15,27 +15,28 @@ void DeviceHandlers::Follow(const std::shared_ptr<DeviceArrivalEvents>& interfac
 void DeviceHandlers::Register(EventHandler& handler)
 {
     std::lock_guard lock(m_mutex);
-    m_handlers.Add(handler, DeviceArrivalEvents::FaceOf(handler));
-    for (const auto& followed : m_interfaces)
-        if (const auto interface = followed.lock())
+    m_handlers.Add(handler, DeviceArrivalEvents::TargetOf(handler));
+    for (const auto& added : m_interfaces)
+        if (const auto interface = added.lock())
             interface->RegisterEventHandler(handler);
 }
 
 void DeviceHandlers::Unregister(EventHandler& handler)
 {
+    Callback::RequireRemovable(&handler);
     std::unique_lock lock(m_mutex);
-    bool wasThere = m_handlers.Drop(&handler);
-    bool isAnyFollowed = false, areOthersThere = false;
-    for (const auto& followed : m_interfaces) {
-        if (const auto interface = followed.lock()) {
-            isAnyFollowed = true;
-            wasThere |= interface->GetClients().Drop(&handler);
+    bool wasThere = !m_handlers.Drop(&handler).empty();
+    bool isAnyInterface = false, areOthersThere = false;
+    for (const auto& added : m_interfaces) {
+        if (const auto interface = added.lock()) {
+            isAnyInterface = true;
+            wasThere |= !interface->GetClients().Drop(&handler).empty();
             areOthersThere |= interface->HasUserCallbacks();
         }
     }
     lock.unlock();
     Callback::WaitFor(&handler);
-    if (isAnyFollowed && !wasThere)
+    if (isAnyInterface && !wasThere)
         RaiseNotRegistered(areOthersThere);
 }
 

@@ -12,8 +12,8 @@ namespace Vexmora {
 class DeviceHandlers
 {
 public:
-    /// From now on an interface tells all handlers, if its producer tells it.
-    void Follow(const std::shared_ptr<DeviceArrivalEvents>& interface);
+    /// Registers all handlers with an interface, now and from now on, unless it takes none.
+    void AddInterface(const std::shared_ptr<DeviceArrivalEvents>& interface);
 
     void Register(EventHandler& handler);
     /// Takes it from every interface and waits for its callbacks.

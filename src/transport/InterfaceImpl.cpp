@@ -73,44 +73,52 @@ ProducerPtr InterfaceImpl::GetProducer() const
 
 void InterfaceImpl::Open()
 {
-    OpenModule();
-    const auto hold = m_cameras.Hold(); // events wait until the first list is complete
-    OpenEvents();
-    m_isOpen = true;
+    OpenHandle();
+    const auto changing = m_cameras.LockChanges(); // events wait until the first list is complete
+    m_state = OpenEvents();
+    m_releases.Start();
     try {
         UpdateInternalCameraList(true);
     } catch (const Exception& failure) {
         LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
     }
-    if (m_cameras.Show())
+    if (m_cameras.Publish())
         m_cameras.SetChanged(); // clients haven't seen it yet
 }
 
 void InterfaceImpl::AnnounceCameras(DeviceHandlers& handlers)
 {
-    const auto hold = m_cameras.Hold();
-    handlers.Follow(GetArrivals());
+    const auto changing = m_cameras.LockChanges();
+    handlers.AddInterface(GetArrivals());
     for (const SharedCamera& camera : m_cameras.GetPresent())
         Announce(ListChange::Arrival, camera);
 }
 
-void InterfaceImpl::OpenModule()
+std::optional<OpenModule::Observer> InterfaceImpl::FindBlockingHandle() const
 {
-    ModuleHandle module = m_system;
-    Require(module.producer->TLOpenInterface(m_system.handle, m_id.c_str(), &module.handle), here.At("InterfaceImpl"),
+    return m_handle.IsTakenOver() ? std::optional(m_handle.GetPredecessor()) : std::nullopt;
+}
+
+/// A handle that images have kept open while the interface was away is tried again: it usually still works.
+void InterfaceImpl::OpenHandle()
+{
+    const auto open = [&](ModuleHandle& module) {
+        return module.producer->TLOpenInterface(m_system.handle, m_id.c_str(), &module.handle);
+    };
+    Require(m_handle.Open(OpenModule::Kind::Interface, m_system, m_id, open), here.At("InterfaceImpl"),
             "Could not initialize Interface with ID = " + m_id);
     try {
         std::shared_ptr<NodeMap> nodeMap = m_nodeMap;
-        XmlFileUtils::ConnectXmlToNodemap(module, nodeMap, m_port);
+        XmlFileUtils::ConnectXmlToNodemap(m_handle.Get(), nodeMap, m_port);
     } catch (const Exception&) {
-        module.producer->IFClose(module.handle);
+        m_handle.Close();
         throw;
     }
     std::lock_guard lock(m_mutex);
-    m_module = module;
+    m_module = m_handle.Get();
 }
 
-void InterfaceImpl::OpenEvents()
+InterfaceImpl::State InterfaceImpl::OpenEvents()
 {
     const ModuleHandle module = GetModule();
     const auto arrivals = std::make_shared<DeviceArrivalEvents>(
@@ -122,7 +130,7 @@ void InterfaceImpl::OpenEvents()
     try {
         arrivals->Start();
     } catch (const Exception&) {
-        // the producer doesn't tell: the list is followed by other means
+        // the producer has no such events: the list is kept by other means
     }
 
     m_moduleEvents =
@@ -136,12 +144,14 @@ void InterfaceImpl::OpenEvents()
     } catch (const Exception&) {
         // neither is this a reason to do without the interface
     }
-    m_isTold = arrivals->IsLive();
-    m_isFollowed = m_isTold || m_listChanges.has_value();
+    if (arrivals->IsLive())
+        return State::ArrivalEvents;
+    return m_listChanges ? State::ListChangeEvent : State::Polled;
 }
 
 void InterfaceImpl::CloseEvents()
 {
+    m_releases.Stop();
     if (const auto arrivals = GetArrivals())
         arrivals->Stop();
     m_moduleEvents.reset();
@@ -149,20 +159,18 @@ void InterfaceImpl::CloseEvents()
         callback->End();
 }
 
-void InterfaceImpl::Close()
+void InterfaceImpl::Close(Departure departure)
 {
-    if (!m_isOpen.exchange(false))
+    if (m_state.exchange(State::Closed) == State::Closed)
         return;
-    m_isFollowed = false;
-    CloseEvents(); // first: their threads may be waiting for the cameras
-    const auto hold = m_cameras.Hold();
+    CloseEvents(); // before the lock, which their threads may be waiting for
+    const auto changing = m_cameras.LockChanges();
     for (const SharedCamera& camera : m_cameras.GetPresent())
-        RemoveCamera(camera->GetID());
-    for (const auto& [id, known] : m_known) // also those that left earlier: their buffers go with the interface
+        RemoveCamera(camera->GetID(), departure);
+    for (const auto& [id, known] : m_known) // also those that left earlier: their devices are still open
         if (const SharedCamera camera = known.lock())
             camera->GetImpl().CloseDevice();
-    const ModuleHandle module = GetModule();
-    module.producer->IFClose(module.handle);
+    m_handle.Close();
 }
 
 void InterfaceImpl::Release()
@@ -172,12 +180,12 @@ void InterfaceImpl::Release()
         std::lock_guard lock(m_mutex);
         m_arrivals.reset(); // nobody is told any more
     }
-    const auto hold = m_cameras.Hold();
+    const auto changing = m_cameras.LockChanges();
     for (const SharedCamera& camera : m_cameras.GetInUse())
         LogTrace(here.At("ClearCameraLists"), Priority::Warning,
                  "Can't clear a camera because something still holds a reference to it", VEXMORA_ERR_RESOURCE_IN_USE,
                  camera->GetImpl().GetDeviceSerialNumber());
-    Close();
+    Close(Departure::Closed);
     m_cameras.Clear();
     for (const auto& [id, known] : m_known)
         if (const SharedCamera camera = known.lock())
@@ -189,7 +197,7 @@ void InterfaceImpl::OnDeviceChange(ListChange change, const std::string& id)
 {
     const bool isArrival = change == ListChange::Arrival;
     LoggerWrapper::LoggingDebug("Interface device ID = " + id + (isArrival ? " arrival" : " removal"));
-    const auto hold = m_cameras.Hold();
+    const auto changing = m_cameras.LockChanges();
     bool hasLeft = false;
     try {
         hasLeft = !isArrival && RemoveCamera(id);
@@ -205,11 +213,11 @@ void InterfaceImpl::OnDeviceChange(ListChange change, const std::string& id)
 
 void InterfaceImpl::OnDeviceListChanged(INode*)
 {
-    const auto hold = m_cameras.Hold();
+    const auto changing = m_cameras.LockChanges();
     UpdateInternalCameraList(true);
 }
 
-// The cameras that are there: whoever calls these holds them
+// The cameras that are there. These are called under the list's ChangeLock.
 
 void InterfaceImpl::UpdateInternalCameraList(bool force)
 {
@@ -220,7 +228,7 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
         m_cameras.isOutdated = true; // until they have been read
     bool8_t isChanged = 0;
     Require(producer.IFUpdateDeviceList(module.handle, &isChanged, 0), site, "Could not update device");
-    if (isChanged && !m_isFollowed)
+    if (isChanged && !HasChangeEvents())
         m_cameras.SetChanged();
     if (!isChanged && !m_cameras.isOutdated)
         return;
@@ -233,25 +241,31 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
 
     std::erase_if(m_known, [](const auto& known) { return known.second.expired(); });
     std::exception_ptr failure;
-    const auto arrived = m_cameras.Follow(
-        ids,
-        [&](const CameraInternal& camera) {
-            return m_isTold || IsAnswering(camera.GetImpl().GetDevice().GetNodeMap(), "DeviceSerialNumber");
-        },
-        [&](const std::string& id) { RemoveCamera(id); },
-        [&](const std::string& id) {
-            try {
-                return Connect(id);
-            } catch (const Exception&) {
-                failure = std::current_exception();
-                return SharedCamera();
-            }
-        });
+    const auto isThere = [&](const CameraInternal& camera) {
+        return m_state == State::ArrivalEvents || // these name every camera that has left
+               IsAnswering(camera.GetImpl().GetDevice().GetNodeMap(), {"DeviceSerialNumber", "DeviceID"});
+    };
+    const auto arrived = m_cameras.Reconcile(
+        ids, isThere, [&](const std::string& id) { RemoveCamera(id); },
+        [&](const std::string& id) { return TryToConnect(id, failure); });
     for (const SharedCamera& camera : arrived)
         Announce(ListChange::Arrival, camera);
     if (failure)
         std::rethrow_exception(failure); // the others are there all the same
     m_cameras.isOutdated = false;
+}
+
+/// Null when the device can't be opened. Where held images are the reason that is no failure: it arrives when they are released.
+InterfaceImpl::SharedCamera InterfaceImpl::TryToConnect(const std::string& id, std::exception_ptr& failure)
+{
+    try {
+        return Connect(id);
+    } catch (const DeviceBlockedByImages& blocked) {
+        m_releases.Add(id, blocked.oldDevice, [this] { OnDeviceListChanged(nullptr); });
+    } catch (const Exception&) {
+        failure = std::current_exception();
+    }
+    return nullptr;
 }
 
 InterfaceImpl::SharedCamera InterfaceImpl::Connect(const std::string& id)
@@ -265,6 +279,8 @@ InterfaceImpl::SharedCamera InterfaceImpl::Connect(const std::string& id)
     }
     try {
         camera->Reconnect();
+    } catch (const DeviceBlockedByImages&) {
+        throw;
     } catch (const Exception&) {
         LogTrace(here.At("UpdateInternalCameraList"), Priority::Debug, "Error re-connecting camera pointer",
                  VEXMORA_ERR_INVALID_HANDLE);
@@ -272,14 +288,23 @@ InterfaceImpl::SharedCamera InterfaceImpl::Connect(const std::string& id)
     return camera;
 }
 
-bool InterfaceImpl::RemoveCamera(const std::string& id)
+bool InterfaceImpl::RemoveCamera(const std::string& id, Departure departure)
 {
     const SharedCamera camera = m_cameras.Remove(id);
     if (!camera)
         return false;
-    camera->GetImpl().CleanupResource();
+    camera->GetImpl().CleanupResource(departure);
     Announce(ListChange::Removal, camera);
     return true;
+}
+
+void InterfaceImpl::GiveUpControlLater(const std::string& deviceId, OpenModule::Observer device)
+{
+    m_releases.Add(deviceId, std::move(device), [this, deviceId] {
+        const auto changing = m_cameras.LockChanges();
+        if (const SharedCamera camera = m_cameras.Find(deviceId))
+            camera->GetImpl().GiveUpControl();
+    });
 }
 
 void InterfaceImpl::Announce(ListChange change, const SharedCamera& camera) const
@@ -295,25 +320,25 @@ CameraList InterfaceImpl::GetCameras(bool update)
     if (update)
         UpdateCameras();
     CameraList cameras;
-    for (const SharedCamera& camera : m_cameras.GetShown())
+    for (const SharedCamera& camera : m_cameras.GetPublished())
         cameras.Add(PtrInternal<CameraPtr>(camera));
     return cameras;
 }
 
 bool InterfaceImpl::UpdateCameras()
 {
-    const auto hold = m_cameras.HoldUnlessAwaited(); // also for a change under way: a camera that isn't listed is closed
-    if (hold.lock && m_isOpen && !IsFollowed())
+    const auto changing = m_cameras.LockChangesUnlessAwaited(); // waits for a change: a camera that isn't listed is closed
+    if (changing.lock && IsValid() && !IsKeptCurrent())
         UpdateInternalCameraList(false);
-    return m_cameras.Show();
+    return m_cameras.Publish();
 }
 
 bool InterfaceImpl::IsCameraInUse()
 {
-    const auto hold = m_cameras.HoldUnlessAwaited();
+    const auto changing = m_cameras.LockChangesUnlessAwaited();
     const auto used = m_cameras.GetInUse();
-    if (used.empty() || AwaitedThread::IsThis()) // counting the images takes locks of the camera
-        return !used.empty();
+    if (used.empty())
+        return false;
     if (const uint32_t images = used.front()->GetImpl().GetNumImagesInUse())
         LogTrace(here.At("IsCameraInUse"), Priority::Warning,
                  "Image cleanup is required as " + std::to_string(images) + " images are locked in the queue.",
@@ -411,7 +436,7 @@ void InterfaceImpl::UnregisterAllLoggingEventHandlers()
 
 void InterfaceImpl::CheckValidity(const Site& site) const
 {
-    if (!m_isOpen)
+    if (!IsValid())
         Raise(site, VEXMORA_ERR_NOT_INITIALIZED, ErrorMessages::InterfaceRemovedFromList());
 }
 

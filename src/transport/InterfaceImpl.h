@@ -8,9 +8,11 @@
 #include <gentl/XmlFileUtils.h>
 #include <transport/DeviceHandlers.h>
 #include <transport/ModuleList.h>
+#include <transport/ReleaseWatcher.h>
 #include <vexmora/CameraList.h>
 
 #include <atomic>
+#include <exception>
 #include <functional>
 #include <map>
 #include <memory>
@@ -27,6 +29,8 @@ namespace Vexmora {
 class InterfaceImpl final : public CameraOwner
 {
 public:
+    using Departure = CameraBaseImpl::Departure;
+
     /// Closed at first.
     InterfaceImpl(std::weak_ptr<IProducer> producer, const ModuleHandle& system, std::string id);
     ~InterfaceImpl() { Release(); }
@@ -34,7 +38,7 @@ public:
     InterfaceImpl& operator=(const InterfaceImpl&) = delete;
 
     const std::string& GetID() const { return m_id; }
-    bool IsValid() const { return m_isOpen; }
+    bool IsValid() const { return m_state != State::Closed; }
     GenApi::INodeMap& GetNodeMap() const override { return *m_nodeMap; }
     ProducerPtr GetProducer() const override;
 
@@ -44,10 +48,12 @@ public:
     /// the next update.
     /// @throws Exception: the interface can't be opened
     void Open();
+    /// After a failed Open: the handle from before its removal, if held images keep that open.
+    std::optional<OpenModule::Observer> FindBlockingHandle() const;
     /// Clients have been told of the interface: the producer's handlers hear of its cameras, of those that came with it first.
     void AnnounceCameras(DeviceHandlers& handlers);
-    /// The interface is gone: lets its cameras leave and closes it.
-    void Close();
+    /// Lets its cameras leave and closes it.
+    void Close(Departure departure);
     /// Runs a step when clients have heard of every camera that has left: here, or later on another thread.
     void AfterRemovals(std::function<void()> step) { GetArrivals()->AfterRemovals(std::move(step)); }
     /// Closes it for good, with every camera that somebody still holds.
@@ -55,10 +61,10 @@ public:
 
     // Cameras
 
-    /// Whether the list of cameras follows them by itself. Else updates ask the producer.
-    bool IsFollowed() const { return m_isFollowed && !m_cameras.isOutdated; }
+    /// Whether events keep the list of cameras current. Else updates have to ask the producer.
+    bool IsKeptCurrent() const { return HasChangeEvents() && !m_cameras.isOutdated; }
     CameraList GetCameras(bool update);
-    /// Shows clients the cameras that are there now. Gives whether any has come or gone since the last call.
+    /// Publishes the cameras that are there now. Gives whether any has come or gone since the last call.
     /// @throws Exception: one of them can't be opened
     bool UpdateCameras();
     /// Whether a client holds a camera that is still there.
@@ -81,18 +87,29 @@ public:
 private:
     using SharedCamera = std::shared_ptr<CameraInternal>;
 
+    /// Whether the interface is open, and how it learns of cameras that come and go.
+    enum class State {
+        Closed,
+        Polled,          ///< it asks the producer when a client wants an update
+        ListChangeEvent, ///< an event says that the list has changed, but not how
+        ArrivalEvents    ///< an event names each camera that comes or goes
+    };
+
+    bool HasChangeEvents() const { return m_state >= State::ListChangeEvent; }
     ModuleHandle GetModule() const override;
+    void GiveUpControlLater(const std::string& deviceId, OpenModule::Observer device) override;
     void CheckValidity(const Site& site) const;
 
-    void OpenModule();
-    void OpenEvents();
+    void OpenHandle();
+    State OpenEvents();
     void CloseEvents();
     void OnDeviceChange(ListChange change, const std::string& id);
     void OnDeviceListChanged(GenApi::INode*);
 
     void UpdateInternalCameraList(bool force);
     SharedCamera Connect(const std::string& id);
-    bool RemoveCamera(const std::string& id);
+    SharedCamera TryToConnect(const std::string& id, std::exception_ptr& failure);
+    bool RemoveCamera(const std::string& id, Departure departure = Departure::Unplugged);
     void Announce(ListChange change, const SharedCamera& camera) const;
 
     std::shared_ptr<DeviceArrivalEvents> GetArrivals() const;
@@ -103,20 +120,20 @@ private:
     const std::string m_id;
 
     // Set by Open and Close alone.
-    std::atomic<bool> m_isOpen = false;
-    std::atomic<bool> m_isTold = false;     ///< of every camera that comes or goes, by an event of its own
-    std::atomic<bool> m_isFollowed = false; ///< some event tells of every change
+    std::atomic<State> m_state = State::Closed;
+    OpenModule m_handle;
     const std::shared_ptr<GenApi::NodeMap> m_nodeMap;
     std::shared_ptr<Port> m_port;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
-    std::optional<GenApi::OwnCallback> m_listChanges; ///< callback of the feature that tells of them
+    std::optional<GenApi::OwnCallback> m_listChanges; ///< the callback on "EventDeviceListChanged"
 
-    mutable std::mutex m_mutex; ///< guards the next two; nothing is called while it is held
-    ModuleHandle m_module;
+    mutable std::mutex m_mutex;                      ///< guards the next two; nothing is called while it is held
+    ModuleHandle m_module;                           ///< a copy of the handle
     std::shared_ptr<DeviceArrivalEvents> m_arrivals; ///< with the clients' handlers
 
     ModuleList<CameraInternal> m_cameras;
-    std::map<std::string, std::weak_ptr<CameraInternal>> m_known; ///< whoever was here, by ID; changed while the cameras are held
+    std::map<std::string, std::weak_ptr<CameraInternal>> m_known; ///< every camera that was present; under the ChangeLock
+    ReleaseWatcher m_releases;
 };
 
 } // namespace Vexmora

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <GenApi/Features.h>
-#include <events/AwaitedThread.h>
+#include <core/AwaitedThread.h>
 
 #include <algorithm>
 #include <atomic>
 #include <cstddef>
 #include <cstdint>
+#include <initializer_list>
 #include <iterator>
 #include <memory>
 #include <mutex>
@@ -18,7 +19,7 @@ namespace Vexmora {
 
 /// Modules that come and go: the interfaces of a producer, the cameras on an interface. `Object` has GetID().
 ///
-/// Clients see those that were there when they asked last.
+/// It keeps two lists: the modules that are present now, and those that were published when a client last asked for an update.
 template <class Object>
 class ModuleList
 {
@@ -26,25 +27,25 @@ public:
     using Pointer = std::shared_ptr<Object>;
     using Pointers = std::vector<Pointer>;
 
-    // Changing what is there. It takes as long as modules take to open and close; whoever does it holds the list meanwhile.
+    // Changing the present modules takes as long as they take to open and close. Whoever does it holds a ChangeLock.
 
-    struct Holder
+    struct ChangeLock
     {
         std::unique_lock<std::recursive_mutex> lock;
-        AwaitedThread awaited{};
+        AwaitedThread awaited{AwaitedThread::Reason::LibraryWork};
     };
-    /// A thread can hold it again.
-    [[nodiscard]] Holder Hold() { return {std::unique_lock(m_changing)}; }
-    /// For a client's question, which can be answered without: the holder's lock tells.
-    [[nodiscard]] Holder HoldUnlessAwaited() { return {LockUnlessAwaited(m_changing)}; }
+    /// A thread may lock again.
+    [[nodiscard]] ChangeLock LockChanges() { return {std::unique_lock(m_changing)}; }
+    /// For a client's question. On an awaited thread `lock` owns nothing, and the question is answered from what is known.
+    [[nodiscard]] ChangeLock LockChangesUnlessAwaited() { return {LockUnlessAwaited(m_changing)}; }
 
     /// Whether changes may have been missed: the producer has to be asked for its list, whatever tells of changes otherwise.
     std::atomic<bool> isOutdated = true;
 
-    /// Follows the list of the producer. `leave` gets the ID of each module that isn't in it any more, or doesn't answer; `enter`
-    /// gets the ID of each new one and gives the module, or null when it can't be had. Gives the new ones.
+    /// Makes the present modules those of `ids`. `leave` gets the ID of each module that isn't among them, or doesn't answer;
+    /// `enter` gets the ID of each new one and gives the module, or null when it can't be had. Gives the new ones.
     template <class Answers, class Leave, class Enter>
-    Pointers Follow(const std::vector<std::string>& ids, Answers&& answers, Leave&& leave, Enter&& enter)
+    Pointers Reconcile(const std::vector<std::string>& ids, Answers&& answers, Leave&& leave, Enter&& enter)
     {
         for (const Pointer& module : GetPresent())
             if (std::find(ids.begin(), ids.end(), module->GetID()) == ids.end() || !answers(*module))
@@ -77,13 +78,13 @@ public:
 
     void Clear()
     {
-        Pointers present, shown; // go after the lock, as in Show()
+        Pointers present, published; // go after the lock, as in Publish()
         std::lock_guard lock(m_mutex);
         present.swap(m_present);
-        shown.swap(m_shown);
+        published.swap(m_published);
     }
 
-    /// Show() will tell of a change, even if nothing has come or gone.
+    /// Publish() will tell of a change, even if nothing has come or gone.
     void SetChanged()
     {
         std::lock_guard lock(m_mutex);
@@ -105,30 +106,30 @@ public:
         return m_present;
     }
 
-    Pointers GetShown() const
+    Pointers GetPublished() const
     {
         std::lock_guard lock(m_mutex);
-        return m_shown;
+        return m_published;
     }
 
-    /// Shows clients what is there now. Gives whether anything has changed since the last time.
-    bool Show()
+    /// Publishes the modules that are present now. Gives whether anything has changed since the last time.
+    bool Publish()
     {
         Pointers old; // goes after the lock: the last share of a module closes it
         std::lock_guard lock(m_mutex);
-        old.swap(m_shown);
-        m_shown = m_present;
+        old.swap(m_published);
+        m_published = m_present;
         return std::exchange(m_isChanged, false);
     }
 
-    /// Those that are there and that clients hold. To be asked while the list is held: changes share what they change.
-    /// @param ownShares that the library has beside this list's
+    /// The present modules that clients hold. Ask under a ChangeLock: a thread that changes a module has a share of it too.
+    /// @param ownShares of each module that the library has outside this list
     Pointers GetInUse(long ownShares = 0) const
     {
         Pointers used;
         std::lock_guard lock(m_mutex);
         std::copy_if(m_present.begin(), m_present.end(), std::back_inserter(used), [&](const Pointer& module) {
-            return module.use_count() > 1 + std::count(m_shown.begin(), m_shown.end(), module) + ownShares;
+            return module.use_count() > 1 + std::count(m_published.begin(), m_published.end(), module) + ownShares;
         });
         return used;
     }
@@ -143,25 +144,35 @@ private:
 
     mutable std::mutex m_mutex; ///< guards what follows; nothing is called while it is held
     Pointers m_present;
-    Pointers m_shown;
+    Pointers m_published;
     bool m_isChanged = false;
 };
 
 /// Whether a module can still be read. One that has left and come back since the last look is in the producer's list as before,
-/// but what is open of it is dead. One without the feature can't be asked, and counts as answering.
-inline bool IsAnswering(const GenApi::INodeMap* nodeMap, const char* feature)
+/// but its handle is dead. A read may fail once on a healthy module too: it counts as dead only when every one of these features
+/// that can be read fails twice.
+inline bool IsAnswering(const GenApi::INodeMap* nodeMap, std::initializer_list<const char*> features)
 {
-    try {
-        if (const auto text = GenApi::Find<GenApi::IString>(nodeMap, feature))
-            text->GetValue(false, true);
-        return true;
-    } catch (const Exception&) {
-        return false;
+    bool hasFailed = false;
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        for (const char* const feature : features) {
+            try {
+                const auto text = GenApi::Find<GenApi::IString>(nodeMap, feature);
+                if (!IsReadable(text))
+                    continue;
+                text->GetValue(false, true);
+                return true;
+            } catch (const Exception&) {
+                hasFailed = true;
+            }
+        }
     }
+    return !hasFailed;
 }
 
 /// The IDs that a producer reports.
-/// @param longest with its end; `getCount` and `getID` call the producer and throw when it fails
+/// `getCount` and `getID` call the producer and throw when it fails.
+/// @param longest bytes of an ID, with its terminating zero
 template <class GetCount, class GetID>
 std::vector<std::string> ReadModuleIDs(size_t longest, GetCount&& getCount, GetID&& getID)
 {

@@ -36,6 +36,7 @@ void DeliverProducerMessage(const GenTLLogRecord* message)
 {
     if (!message || LoggingHandlers::IsDelivering()) // a handler that hears what it causes would never end
         return;
+    const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork); // the producer may hold locks of its own
     LoggingEventRecord record;
     record.category = ReadField(message->category);
     record.message = ReadField(message->message);
@@ -61,13 +62,14 @@ void ProducerImpl::Start(std::weak_ptr<IProducer> handle)
 {
     m_handle = std::move(handle);
     m_moduleEvents = std::make_unique<ModuleEvents>(m_system.Get(), m_nodeMap.get(), ProducerLoggingHandlers(), GetProducerID());
-    const auto hold = m_interfaces.Hold(); // events wait until the first list is complete
+    const auto changing = m_interfaces.LockChanges(); // events wait until the first list is complete
+    m_releases.Start();
     try {
         m_arrivals->Start();
     } catch (const Exception&) {
-        // the producer doesn't tell: it will be asked
+        // the producer has no such events: it will be polled
     }
-    m_isFollowed = m_arrivals->IsLive();
+    m_hasArrivalEvents = m_arrivals->IsLive();
     UpdateInternalInterfaceList(true);
 }
 
@@ -81,14 +83,15 @@ void ProducerImpl::StopInternalEventHandler()
 
 void ProducerImpl::StopEvents()
 {
-    m_isFollowed = false;
+    m_hasArrivalEvents = false;
     m_arrivals->Stop();
+    m_releases.Stop();
     m_moduleEvents.reset();
 }
 
 void ProducerImpl::ReleaseInstance()
 {
-    const auto hold = m_interfaces.Hold();
+    const auto changing = m_interfaces.LockChanges();
     for (const auto& [id, interface] : m_known)
         interface->GetImpl().Release();
     m_known.clear();
@@ -103,13 +106,13 @@ void ProducerImpl::Close()
     m_system.Close();
 }
 
-// The interfaces that are there: whoever calls these holds them
+// The interfaces that are there. These are called under the list's ChangeLock.
 
 void ProducerImpl::OnInterfaceChange(ListChange change, const std::string& id)
 {
     const bool isArrival = change == ListChange::Arrival;
     LoggerWrapper::LoggingDebug("System interface ID = " + id + (isArrival ? " arrival" : " removal"));
-    const auto hold = m_interfaces.Hold();
+    const auto changing = m_interfaces.LockChanges();
     bool hasLeft = false;
     try {
         hasLeft = !isArrival && RemoveInterface(id);
@@ -124,15 +127,15 @@ void ProducerImpl::OnInterfaceChange(ListChange change, const std::string& id)
                  VEXMORA_ERR_INVALID_PARAMETER);
 }
 
-/// Makes the features of an interface fresh. Gives whether it can still be read: what is known of one that has gone stays, since
-/// clients ask for its ID.
+/// Invalidates the cached features of an interface and gives whether it still answers. One that has gone keeps its cache, since
+/// clients ask for its ID when they hear of the removal.
 static bool Refresh(const InterfaceInternal& interface)
 {
     const GenApi::INodeMap& nodeMap = interface.GetImpl().GetNodeMap();
-    if (!IsAnswering(&nodeMap, "InterfaceID"))
+    if (!IsAnswering(&nodeMap, {"InterfaceID"}))
         return false;
     nodeMap.InvalidateNodes();
-    return IsAnswering(&nodeMap, "InterfaceID");
+    return IsAnswering(&nodeMap, {"InterfaceID"});
 }
 
 void ProducerImpl::UpdateInternalInterfaceList(bool force)
@@ -146,8 +149,8 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
         m_interfaces.isOutdated = true; // until they have been read
     bool8_t isChanged = 0;
     require(GenTL().TLUpdateInterfaceList(system, &isChanged, 0));
-    // Events tell of each interface that leaves: its ID is known then, and stays so if nobody looks while it goes.
-    const auto isThere = [this](const InterfaceInternal& interface) { return m_isFollowed || Refresh(interface); };
+    // With events nothing is refreshed: an interface that left just then would lose its cached ID before clients hear of it.
+    const auto isThere = [this](const InterfaceInternal& interface) { return m_hasArrivalEvents || Refresh(interface); };
     if (!isChanged && !m_interfaces.isOutdated) {
         for (const SharedInterface& interface : m_interfaces.GetPresent())
             isThere(*interface);
@@ -158,7 +161,7 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
     const std::vector<std::string> ids = ReadModuleIDs(
         250, [&](auto... out) { require(GenTL().TLGetNumInterfaces(system, out...)); },
         [&](auto... out) { require(GenTL().TLGetInterfaceID(system, out...)); });
-    const auto arrived = m_interfaces.Follow(
+    const auto arrived = m_interfaces.Reconcile(
         ids, isThere, [&](const std::string& id) { RemoveInterface(id); }, [&](const std::string& id) { return Open(id); });
     for (const SharedInterface& interface : arrived)
         Announce(interface);
@@ -177,8 +180,20 @@ ProducerImpl::SharedInterface ProducerImpl::Open(const std::string& id)
         return known;
     } catch (const std::exception& failure) {
         LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(id, failure.what()));
+        if (const auto oldHandle = known->GetImpl().FindBlockingHandle())
+            OpenAfterRelease(id, *oldHandle);
         return nullptr;
     }
+}
+
+void ProducerImpl::OpenAfterRelease(const std::string& id, const OpenModule::Observer& oldHandle)
+{
+    LoggerWrapper::LoggingWarning("Interface with ID = " + id +
+                                  " is back, but can't be opened until the images from before its removal are released.");
+    m_releases.Add(id, oldHandle, [this] {
+        const auto changing = m_interfaces.LockChanges();
+        UpdateInternalInterfaceList(true);
+    });
 }
 
 /// Clients hear of the interface first, then of its cameras.
@@ -193,7 +208,7 @@ bool ProducerImpl::RemoveInterface(const std::string& id)
     const SharedInterface interface = m_interfaces.Remove(id);
     if (!interface)
         return false;
-    interface->GetImpl().Close();
+    interface->GetImpl().Close(CameraBaseImpl::Departure::Unplugged);
     interface->GetImpl().AfterRemovals([arrivals = m_arrivals, handle = PtrInternal<InterfacePtr>(interface)] {
         arrivals->FireUserCallbacks(ListChange::Removal, handle);
     });
@@ -207,29 +222,29 @@ InterfaceList ProducerImpl::GetInterfaces(bool update)
     if (update)
         UpdateInterfaceList();
     InterfaceList interfaces;
-    for (const SharedInterface& interface : m_interfaces.GetShown())
+    for (const SharedInterface& interface : m_interfaces.GetPublished())
         interfaces.Add(PtrInternal<InterfacePtr>(interface));
     return interfaces;
 }
 
 bool ProducerImpl::UpdateInterfaceList()
 {
-    const auto hold = m_interfaces.HoldUnlessAwaited(); // also for a change under way: an interface that isn't listed is closed
-    if (hold.lock && m_system.IsOpen() && (!m_isFollowed || m_interfaces.isOutdated))
+    const auto changing = m_interfaces.LockChangesUnlessAwaited(); // waits for a change: an interface that isn't listed is closed
+    if (changing.lock && m_system.IsOpen() && (!m_hasArrivalEvents || m_interfaces.isOutdated))
         UpdateInternalInterfaceList(false);
-    return m_interfaces.Show();
+    return m_interfaces.Publish();
 }
 
 CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 {
     if (updateInterfaces)
         UpdateInterfaceList();
-    const auto interfaces = m_interfaces.GetShown();
+    const auto interfaces = m_interfaces.GetPublished();
     if (updateCameras) {
         std::vector<std::future<bool>> updates;
         for (const SharedInterface& interface : interfaces) {
             InterfaceImpl& impl = interface->GetImpl();
-            const bool takesTime = !impl.IsFollowed() && !AwaitedThread::IsThis(); // the producer is asked
+            const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // the producer is asked
             const auto thread = takesTime ? std::launch::async : std::launch::deferred;
             updates.push_back(std::async(thread, [&impl] { return impl.UpdateCameras(); }));
         }
@@ -246,10 +261,10 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 
 bool ProducerImpl::UpdateCameras(bool updateInterfaces)
 {
-    const auto before = m_interfaces.GetShown();
+    const auto before = m_interfaces.GetPublished();
     if (updateInterfaces)
         UpdateInterfaceList();
-    const auto interfaces = m_interfaces.GetShown();
+    const auto interfaces = m_interfaces.GetPublished();
     bool isChanged = std::ranges::any_of(before, [&](const SharedInterface& interface) { // gone with their interface
         return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
     });
@@ -260,7 +275,7 @@ bool ProducerImpl::UpdateCameras(bool updateInterfaces)
 
 bool ProducerImpl::IsInterfaceInUse()
 {
-    const auto hold = m_interfaces.HoldUnlessAwaited();
+    const auto changing = m_interfaces.LockChangesUnlessAwaited();
     return !m_interfaces.GetInUse(1).empty(); // m_known has a share
 }
 
@@ -296,7 +311,7 @@ void ProducerImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint
 
 // Clients' handlers
 
-/// Whether it tells of interfaces. One that doesn't refuses a handler that isn't optional.
+/// Whether the producer has events for interfaces. Without them, a handler that isn't optional is refused.
 bool ProducerImpl::HasArrivals(const Site& site, bool isOptional) const
 {
     if (!m_arrivals->IsRegistered() && !isOptional)

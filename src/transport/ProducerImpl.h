@@ -6,6 +6,7 @@
 #include <transport/DeviceHandlers.h>
 #include <transport/InterfaceInternal.h>
 #include <transport/ModuleList.h>
+#include <transport/ReleaseWatcher.h>
 #include <transport/SystemModule.h>
 #include <vexmora/CameraList.h>
 #include <vexmora/InterfaceList.h>
@@ -40,7 +41,7 @@ public:
     // Interfaces and their cameras
 
     InterfaceList GetInterfaces(bool update);
-    /// Shows clients the interfaces that are there now. Gives whether any has come or gone since the last call.
+    /// Publishes the interfaces that are there now. Gives whether any has come or gone since the last call.
     bool UpdateInterfaceList();
     CameraList GetCameras(bool updateInterfaces, bool updateCameras);
     /// Gives whether any camera has come or gone, alone or with its interface.
@@ -86,6 +87,7 @@ private:
     void OnInterfaceChange(ListChange change, const std::string& id);
     void UpdateInternalInterfaceList(bool force);
     SharedInterface Open(const std::string& id);
+    void OpenAfterRelease(const std::string& id, const OpenModule::Observer& oldHandle);
     void Announce(const SharedInterface& interface);
     bool RemoveInterface(const std::string& id);
     bool HasArrivals(const Site& site, bool isOptional) const;
@@ -96,13 +98,14 @@ private:
     std::shared_ptr<Port> m_port;
     std::weak_ptr<IProducer> m_handle;
 
-    // Changed while the interfaces are held.
+    // Changed under the list's ChangeLock.
     ModuleList<InterfaceInternal> m_interfaces;
-    std::map<std::string, SharedInterface> m_known; ///< whoever was here, by ID
+    std::map<std::string, SharedInterface> m_known; ///< every interface that was ever present, by ID
 
     DeviceHandlers m_deviceHandlers;
 
-    std::atomic<bool> m_isFollowed = false; ///< events tell of every interface that comes or goes
+    std::atomic<bool> m_hasArrivalEvents = false; ///< events tell of every interface that comes or goes
+    ReleaseWatcher m_releases;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
     const std::shared_ptr<InterfaceArrivalEvents> m_arrivals; ///< with the clients' handlers; callbacks under way share it
 };

@@ -150,6 +150,8 @@ void SystemImpl::CleanUp()
             Raise(here.At("CleanUp", line), VEXMORA_ERR_RESOURCE_IN_USE,
                   "Can't clear a " + what + " because something still holds a reference to the " + what, {}, Priority::Fatal);
     };
+    if (AwaitedThread::IsThis())
+        AwaitedThread::Refuse(here.At("ReleaseInstance"));
     refuseIf(IsCameraInUse(), "camera");
     refuseIf(IsInterfaceInUse(), "interface");
     refuseIf(IsProducerInUse(), "producer");

@@ -19,35 +19,38 @@ static std::string ReadIdentity(const GenTLProducer& producer)
     return producer.GCGetInfo(TL_INFO_ID, &type, identity.data(), &size) ? "" : identity.data();
 }
 
-SystemModule::SystemModule(const std::string& path, const std::string& environmentVariable)
-    : m_module{std::make_shared<GenTLProducer>(path, environmentVariable), {}, nullptr}
+/// Initialises the library and opens its system; after a failure neither is left open.
+static GC_ERROR OpenSystem(ModuleHandle& system, const char*& failure)
 {
-    const GenTLProducer& producer = *m_module.producer;
-    const auto refuse = [&](Error code, const char* reason, int line = __builtin_LINE()) {
-        Raise(here.At("ProducerImpl", line), code, reason, {}, Priority::Warning);
-    };
+    const GenTLProducer& producer = *system.producer;
+    failure = "Could not initialize GenTL";
     if (const GC_ERROR code = producer.GCInitLib())
-        refuse(Error(code), "Could not initialize GenTL");
-    try {
-        m_module.producerId = ReadIdentity(producer);
-        if (!IsOwnProducer(m_module.producerId) && !IsPendrake2(m_module.producerId))
-            refuse(VEXMORA_ERR_NOT_IMPLEMENTED, "Unsupported producer");
-        if (const GC_ERROR code = producer.TLOpen(&m_module.handle))
-            refuse(Error(code), "Could not initialize System");
-    } catch (...) {
+        return code;
+    system.producerId = ReadIdentity(producer);
+    const bool isSupported = IsOwnProducer(system.producerId) || IsPendrake2(system.producerId);
+    failure = isSupported ? "Could not initialize System" : "Unsupported producer";
+    GC_ERROR code = isSupported ? producer.TLOpen(&system.handle) : GC_ERR_NOT_IMPLEMENTED;
+    if (!code && !system.handle)
+        code = GC_ERR_INVALID_HANDLE;
+    if (code)
         producer.GCCloseLib();
-        throw;
-    }
+    return code;
+}
+
+SystemModule::SystemModule(const std::string& path, const std::string& environmentVariable)
+{
+    const ModuleHandle library{std::make_shared<GenTLProducer>(path, environmentVariable), {}, nullptr};
+    const char* failure = "";
+    const auto open = [&](ModuleHandle& system) { return OpenSystem(system, failure); };
+    if (const GC_ERROR code = m_system.Open(OpenModule::Kind::System, library, {}, open))
+        Raise(here.At("ProducerImpl"), Error(code), failure, {}, Priority::Warning);
+    m_module = m_system.Get();
 }
 
 void SystemModule::Close()
 {
-    if (!m_isOpen.exchange(false))
-        return;
-    if (m_module.producer->TLClose(m_module.handle))
-        LogTrace(here.At("~ProducerImpl"), Priority::Debug, "Error closing system module", VEXMORA_ERR_NOT_AVAILABLE);
-    if (m_module.producer->GCCloseLib())
-        LogTrace(here.At("~ProducerImpl"), Priority::Debug, "Error closing GenTL module", VEXMORA_ERR_NOT_AVAILABLE);
+    if (m_isOpen.exchange(false))
+        m_system.Close();
 }
 
 } // namespace Vexmora

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <gentl/GenTLProducer.h>
-#include <gentl/ModuleHandle.h>
+#include <gentl/OpenModule.h>
 
 #include <atomic>
 #include <string>
@@ -20,11 +20,12 @@ public:
 
     const ModuleHandle& Get() const { return m_module; }
     bool IsOpen() const { return m_isOpen; }
-    /// Closes both. The library's file stays loaded.
+    /// Closes the system and the library, now or when the last image is released. The library's file stays loaded.
     void Close();
 
 private:
-    ModuleHandle m_module;
+    OpenModule m_system;
+    ModuleHandle m_module; // a copy of the system's handle that never changes
     std::atomic<bool> m_isOpen = true;
 };
 

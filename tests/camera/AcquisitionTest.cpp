@@ -153,28 +153,6 @@ TEST_F(CameraTest, TellsATimeoutFromAnEmptyPool)
     EXPECT_EQ(camera->GetNextImage(1000)->GetFrameID(), 4u);
 }
 
-/// Images outlive their buffers, but not with pixels that somebody else writes.
-TEST_F(CameraTest, TakesPixelsFromHeldImagesWhenBuffersGo)
-{
-    InitWithTrigger();
-    camera->BeginAcquisition();
-    Trigger(2);
-    const ImagePtr held = camera->GetNextImage(1000), released = camera->GetNextImage(1000);
-    camera->EndAcquisition();
-    EXPECT_TRUE(held->IsInUse());
-    EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "") << "readable until the next start";
-    released->Release();
-    released->Release();
-
-    camera->BeginAcquisition();
-    EXPECT_FALSE(held->IsInUse());
-    EXPECT_EQ(held->GetData(), nullptr);
-    EXPECT_EQ(held->GetWidth(), 64u);
-    EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "-1013 Buffer not available when deep copying image.");
-    held->Release();
-    EXPECT_EQ(camera->GetNumImagesInUse(), 0u);
-}
-
 TEST_F(CameraTest, FillsMemoryOfTheClient)
 {
     InitWithTrigger();

@@ -28,7 +28,7 @@ TEST_F(CameraTest, ComesBackAfterVanishingWhileItStreams)
 
         Plug("SimGEV/Cam0");
         ASSERT_TRUE(Eventually([&] { return camera->IsValid() && camera->IsInitialized(); }));
-        EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "-1013 Buffer not available when deep copying image.");
+        EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "");
         EXPECT_EQ(camera->Width->GetValue(), 64);
         EXPECT_EQ(&camera->GetNodeMap(), &nodeMap);
         EXPECT_EQ(camera, first);
@@ -52,7 +52,7 @@ TEST_F(CameraTest, LeavesImagesTheirPixelsWhenItVanishes)
     simulate("fail DSQueueBuffer -1010 0");
     EXPECT_EQ(GetFailure([&] { released->Release(); }), "") << "there is nobody to fill it again";
     camera->DeInit();
-    EXPECT_EQ(held->GetData(), nullptr);
+    EXPECT_EQ(pixels[10], 11);
 }
 
 /// On an interface that doesn't tell, the client is the first to meet the silence.
@@ -144,8 +144,8 @@ TEST_F(CameraTest, OutlivesItsInterface)
     const ImagePtr held = camera->GetNextImage(1000);
     Unplug();
     simulate("unplug SimGEV");
-    EXPECT_TRUE(Eventually([&] { return !held->IsInUse(); })) << "the producer frees the buffers with the interface";
-    system->UpdateInterfaceList();
+    EXPECT_TRUE(Eventually([&] { return system->GetInterfaces().GetSize() == 1; }));
+    EXPECT_EQ(GetFailure([&] { Image::Create(held); }), "");
     EXPECT_NE(GetFailure([&] { camera->Init(); }), "");
     EXPECT_NE(GetFailure([&] { camera->GetNumDataStreams(); }), "");
 }

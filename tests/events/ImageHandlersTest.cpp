@@ -77,7 +77,6 @@ TEST(ImageHandler, GetsEveryImageInOrderWhateverItThrows)
         throw std::runtime_error("client");
     });
     ImageEventHandlerInternal handler(client);
-    EXPECT_EQ(handler.GetEventHandler(), &client);
     for (const uint64_t width : {1, 2, 3})
         handler.OnImageEvent(MakeImage(width));
     done.get_future().wait();
@@ -104,8 +103,10 @@ TEST(ImageHandler, StopLetsTheCallbackEndAndTheRestGo)
     handler.OnImageEvent(MakeImage(1));
     handler.OnImageEvent(waiting);
     entered.get_future().wait();
+    const LogLines log;
     handler.Stop();
     EXPECT_TRUE(hasLeft);
+    EXPECT_EQ(log.Count("1 waiting frame(s) are discarded"), 1);
     handler.OnImageEvent(waiting);
     EXPECT_EQ(countShares(), sharesHere) << "it takes no more";
 }
@@ -168,6 +169,19 @@ TEST(ImageListHandler, TheStreamWaitsForSlowClients)
     next.get();
     handler.Stop();
     EXPECT_EQ(heard.Take(2), (Lines{"1", "2"})) << "what was handed over is delivered";
+}
+
+/// Unlike an image handler's, which is left to itself after five seconds.
+TEST(ImageListHandler, StopWaitsForTheCallbackHoweverLongItTakes)
+{
+    Gate gate;
+    Lists client([&](ImageList) { gate.Wait(); });
+    ImageListEventHandlerInternal handler(client);
+    handler.OnImageListEvent(MakeList(1));
+    gate.entered.get_future().wait();
+    const std::future<void> stopped = std::async(std::launch::async, [&] { handler.Stop(); });
+    EXPECT_EQ(stopped.wait_for(5500ms), std::future_status::timeout);
+    gate.opened.set_value();
 }
 
 TEST(ImageListHandler, StopEndsWaitingStreams)

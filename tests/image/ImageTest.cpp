@@ -119,24 +119,16 @@ TEST(Image, SavingAReleasedImageLeavesAnEarlierFileAlone)
     }
 }
 
-TEST(Image, DetachingWaitsForReadersAndTakesTheMemoryAway)
+TEST(Image, TwinsGiveTheirBufferBackTogether)
 {
-    StreamImage held;
-    std::thread stream;
-    {
-        const auto lock = held.GetImpl().Lock();
-        stream = std::thread([&] { held.GetImpl().DetachStreamBuffer(false); });
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        EXPECT_EQ(held.GetImpl().Pixels().size(), 8U);
-    }
-    stream.join();
-    EXPECT_EQ(held.image->GetData(), nullptr);
-    held.image->Release();
-    EXPECT_EQ(held.lease->released, 0); // the stream knows already
-
-    StreamImage inClientMemory;
-    inClientMemory.GetImpl().DetachStreamBuffer(true);
-    EXPECT_EQ(GetPixels(inClientMemory.image), Bytes(8));
+    StreamImage first;
+    const ImagePtr second = ImagePtrInternal(ImageInternal::Make());
+    ImageInternal::GetImpl(second).ShareStreamImage(first.GetImpl());
+    first.image->Release();
+    EXPECT_EQ(first.lease->released, 0);
+    EXPECT_EQ(GetPixels(second), first.memory);
+    second->Release();
+    EXPECT_EQ(first.lease->released, 1);
 }
 
 TEST(Image, TellsTheClientThatItsMemoryIsFree)

@@ -176,6 +176,59 @@ TEST_F(HotPluggingTest, CamerasWithoutFeaturesOfTheirDeviceStayWhileOthersCome)
     EXPECT_TRUE(camera->IsStreaming());
 }
 
+TEST_F(HotPluggingTest, ACameraWhoseSerialNumberCannotBeReadStaysWhileOthersCome)
+{
+    int count = 0;
+    for (const std::string telling : {"poll", "module"}) {
+        for (const bool hasSerialNumber : {true, false}) {
+            const std::string interface = "Sim" + std::to_string(++count), id = interface + "/First";
+            simulate("plug " + interface + " hotplug=" + telling);
+            ASSERT_TRUE(Eventually([&] { return system->GetInterfaces().GetByInterfaceID(interface.c_str()).IsValid(); }));
+            simulate("unplug " + interface); // the camera is prepared while nobody looks
+            ASSERT_TRUE(Eventually([&] { return !system->GetInterfaces().GetByInterfaceID(interface.c_str()).IsValid(); }));
+            simulate("plug " + id);
+            if (!hasSerialNumber)
+                simulate("xml " + id + " DeviceSerialNumber WO");
+            simulate("plug " + interface + " hotplug=" + telling);
+            ASSERT_TRUE(Eventually([&] { return IsThere(id); }));
+            const CameraPtr camera = GetCamera(id);
+            camera->Init();
+            camera->BeginAcquisition();
+
+            if (hasSerialNumber)
+                simulate("fail GCReadPort:DeviceSerialNumber -1010");
+            simulate("plug " + interface + "/Second");
+            EXPECT_TRUE(Eventually([&] { return IsThere(interface + "/Second"); }));
+            EXPECT_TRUE(camera->IsStreaming()) << telling << ", " << hasSerialNumber;
+        }
+    }
+}
+
+TEST_F(HotPluggingTest, ARemovalIsAnnouncedThoughNoWaitCanBeEnded)
+{
+    Journal journal;
+    Cameras handler(journal);
+    system->RegisterEventHandler(handler);
+    const CameraPtr camera = GetCamera("SimGEV/Cam0");
+    camera->Init();
+    for (const char* const fault : {"fail EventKill -1010 0", "fail GCUnregisterEvent -1010 0"}) { // the first stays
+        camera->BeginAcquisition();
+        std::jthread client([&] {
+            while (camera->IsValid())
+                GetFailure([&] { camera->GetNextImage(); });
+        });
+        simulate(fault);
+        simulate("unplug SimGEV/Cam0");
+        EXPECT_EQ(journal.Take(1), Entries{"-SimGEV/Cam0"}) << fault;
+        EXPECT_FALSE(IsThere("SimGEV/Cam0"));
+        client.join();
+        simulate("plug SimGEV/Cam0");
+        EXPECT_EQ(journal.Take(1), Entries{"+SimGEV/Cam0"}) << fault;
+    }
+    system->UnregisterEventHandler(handler);
+    simulate("reset");
+}
+
 TEST_F(HotPluggingTest, ClientsLearnWhatHasLeft)
 {
     Journal journal;

@@ -9,7 +9,8 @@ namespace Vexmora::GenApi {
 /// Called when a feature has changed. Derive from it, or let Register() make one for a member function.
 ///
 /// An exception that a callback throws reaches whoever changed the feature; the change stands. A callback may set features. When
-/// that changes its own feature again, it is called for that once, not for ever.
+/// that changes its own feature again, it is called for that once, not for ever. What else it may call is said in
+/// EventHandlers.h.
 class VEXMORA_API CNodeCallback
 {
 public:
