@@ -30,7 +30,7 @@ static void RequireTile(const Site& site, bool isAccepted)
 
 // Demosaicing
 
-/// Runs a kernel on a mosaic of bytes or words. Kernels leave a fourth byte alone: it is filled beside them.
+/// Runs a kernel on a mosaic of bytes or words. A fourth byte that the kernel leaves alone is filled beside it.
 void ImageConverter::Demosaic(const Image* source, Image* destination, ColorProcessingAlgorithm method)
 {
     const ImageGeometry& size = Impl(source).geometry;
@@ -45,11 +45,11 @@ void ImageConverter::Demosaic(const Image* source, Image* destination, ColorProc
     const uint8_t* const mosaic = Impl(source).Rows(size.stride).data();
     uint8_t* const pixels = Impl(destination).Pixels(size.width * size.height * (destination->GetBitsPerPixel() / 8)).data();
     std::optional<ScopedAlphaJob> alpha;
-    if (format == PixelFormat_BGRa8 || format == PixelFormat_RGBa8)
+    if (m_alphaOfDemosaic == FourthElement::Untouched && (format == PixelFormat_BGRa8 || format == PixelFormat_RGBa8))
         alpha.emplace(m_alphaSetter, destination);
     const auto limit = [](uint64_t length) { return uint32_t(std::min<uint64_t>(length, UINT32_MAX)); };
     m_bayerProcessor.ProcessImage(size.pixelFormat, mosaic, limit(size.height), limit(size.width), format, pixels, method,
-                                  PixelFormatTranslator::GetBayerTileFormat(size.pixelFormat));
+                                  PixelFormatTranslator::GetBayerTileFormat(size.pixelFormat), m_alphaOfDemosaic);
 }
 
 void ImageConverter::DemosaicAsRequested(const Site& site, const Image* source, Image* destination, Member asGrey,

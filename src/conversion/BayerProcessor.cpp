@@ -82,14 +82,14 @@ bool BayerProcessor::WorkItem::Demosaic() const
 {
     return height <= INT_MAX && width <= INT_MAX &&
            ColorDemosaicDispatch(ToKernelFormat(sourceFormat), source, int(height), int(width), ToKernelFormat(destinationFormat),
-                                 destination, algorithm, ToKernelPattern(tile)) == KernelStatus::Ok;
+                                 destination, algorithm, ToKernelPattern(tile), fourth) == KernelStatus::Ok;
 }
 
 int BayerProcessor::ProcessImage(PixelFormatEnums sourceFormat, const uint8_t* source, uint32_t height, uint32_t width,
                                  PixelFormatEnums destinationFormat, uint8_t* destination, ColorProcessingAlgorithm method,
-                                 int tile)
+                                 int tile, FourthElement fourth)
 {
-    const WorkItem image{sourceFormat, source, height, width, destinationFormat, destination, ToKernelAlgorithm(method), tile};
+    const WorkItem image{sourceFormat, source, height, width, destinationFormat, destination, ToKernelAlgorithm(method), tile, fourth};
     if (method == COLOR_PROCESSING_REPLICATE_2X2 && height % 4 == 0) { // both halves begin with the same tile
         if (!ProcessInHalves(image))
             Raise(here.At("ProcessImage"), VEXMORA_ERR_ERROR, "There was an error performing Bayer processing on the image.");

@@ -18,7 +18,7 @@ public:
     /// Both images are rows without padding. The tile is PixelFormatTranslator::GetBayerTileFormat's. Returns 0.
     /// @throws Exception VEXMORA_ERR_ERROR: the kernel refuses the formats or the size; VEXMORA_ERR_OUT_OF_MEMORY
     int ProcessImage(PixelFormatEnums sourceFormat, const uint8_t* source, uint32_t height, uint32_t width,
-                     PixelFormatEnums destinationFormat, uint8_t* destination, ColorProcessingAlgorithm method, int tile);
+                     PixelFormatEnums destinationFormat, uint8_t* destination, ColorProcessingAlgorithm method, int tile, FourthElement fourth = FourthElement::Untouched);
 
 private:
     /// An image or one half of it.
@@ -32,6 +32,7 @@ private:
         uint8_t* destination;
         DemosaicAlgorithm algorithm;
         int tile;
+        FourthElement fourth;
 
         WorkItem Half(size_t which) const;
         bool Demosaic() const;

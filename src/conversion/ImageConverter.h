@@ -24,6 +24,7 @@ struct Site;
 class ImageConverter
 {
 public:
+    ImageConverter() = default;
     virtual ~ImageConverter() = default;
 
     /// Into a new image, which gets the source's description and chunk data.
@@ -150,6 +151,10 @@ public:
     virtual void ConvertJPEGMono16Helper(const Image* source, Image* destination);
 
 protected:
+    explicit ImageConverter(FourthElement alphaOfDemosaic)
+        : m_alphaOfDemosaic(alphaOfDemosaic)
+    {}
+
     using Member = void (ImageConverter::*)(const Image* source, Image* destination);
 
     static Member FindDestinationMember(const Image* source, PixelFormatEnums format);
@@ -172,6 +177,7 @@ private:
                           PixelFormatEnums layout);
     void UnpackMosaic(const Site& site, const Image* source, Image* destination, PixelFormatEnums layout);
 
+    const FourthElement m_alphaOfDemosaic = FourthElement::Untouched; ///< what the kernels leave, the setter fills
     AlphaChannelSetter m_alphaSetter;
     BayerProcessor m_bayerProcessor;
     HuffmanDecoder::HuffmanDecompressor m_decompressor;

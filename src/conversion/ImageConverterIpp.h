@@ -11,6 +11,11 @@ namespace Vexmora {
 class ImageConverterIpp final : public ImageConverter
 {
 public:
+    /// Its demosaics store whole pixels: that takes a third of the time of filling colours and alpha apart.
+    ImageConverterIpp()
+        : ImageConverter(FourthElement::Opaque)
+    {}
+
     void ConvertToMono8(const Image* source, Image* destination) override;
     void ConvertToMono16(const Image* source, Image* destination) override;
     void ConvertToRGB(const Image* source, Image* destination) override;

@@ -115,9 +115,9 @@ void Run(const Method& method, const Conversion<Sample>& conversion)
 
 template <class Sample>
 KernelStatus Demosaic(const Method& method, const void* src, int height, int width, KernelPixelFormat dstFormat, void* dst,
-                      BayerTilePattern pattern)
+                      BayerTilePattern pattern, FourthElement fourth)
 {
-    const Pixels<Sample> pixels(dstFormat, dst, width);
+    const Pixels<Sample> pixels(dstFormat, dst, width, fourth);
     if (!pixels)
         return KernelStatus::BadArgument;
 
@@ -133,7 +133,7 @@ KernelStatus Demosaic(const Method& method, const void* src, int height, int wid
 } // namespace
 
 KernelStatus ColorDemosaicDispatch(KernelPixelFormat srcFormat, const void* src, std::int32_t height, std::int32_t width,
-                                   KernelPixelFormat dstFormat, void* dst, DemosaicAlgorithm algorithm, BayerTilePattern pattern)
+                                   KernelPixelFormat dstFormat, void* dst, DemosaicAlgorithm algorithm, BayerTilePattern pattern, FourthElement fourth)
 {
     const auto code = std::size_t(algorithm);
     if (code >= std::size(methods) || !methods[code].fill8)
@@ -142,9 +142,9 @@ KernelStatus ColorDemosaicDispatch(KernelPixelFormat srcFormat, const void* src,
 
     switch (srcFormat) {
     case KernelPixelFormat::Bayer8:
-        return Demosaic<std::uint8_t>(method, src, height, width, dstFormat, dst, pattern);
+        return Demosaic<std::uint8_t>(method, src, height, width, dstFormat, dst, pattern, fourth);
     case KernelPixelFormat::Bayer16:
-        return Demosaic<std::uint16_t>(method, src, height, width, dstFormat, dst, pattern);
+        return Demosaic<std::uint16_t>(method, src, height, width, dstFormat, dst, pattern, fourth);
     default:
         return KernelStatus::BadArgument;
     }

@@ -10,13 +10,19 @@ enum class KernelPixelFormat : std::int32_t {
     Bayer8 = 0,  ///< one sample a pixel
     Bayer16 = 1, ///< one 16-bit sample a pixel, in host byte order, over its full range
     BGR8 = 2,
-    BGRa8 = 3, ///< in this and the other layouts with an "a" the kernels leave the fourth element as it was
+    BGRa8 = 3, ///< in this and the other layouts with an "a" the kernels leave the fourth element as it was, unless asked
     BGR16 = 4,
     BGRa16 = 5,
     RGB8 = 6,
     RGBa8 = 7,
     RGB16 = 8,
     RGBa16 = 9
+};
+
+/// What a demosaic does with the fourth element of its pixels.
+enum class FourthElement {
+    Untouched, ///< neither read nor written, so that another thread may fill it meanwhile
+    Opaque     ///< set to its highest value: whole pixels are stored several times faster
 };
 
 /// Colours of the top left 2x2 cell of a mosaic, read row by row.

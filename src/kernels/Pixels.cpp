@@ -73,7 +73,18 @@ void JoinFour(const Element* first, const Element* second, const Element* third,
     }
 }
 
-template <class Sample, class Element, int channels, int vectorBytes>
+template <class Element>
+void JoinOpaque(const Element* __restrict first, const Element* __restrict second, const Element* __restrict third, Element* __restrict pixels, int count)
+{
+    for (int x = 0; x < count; ++x) {
+        pixels[4 * x] = first[x];
+        pixels[4 * x + 1] = second[x];
+        pixels[4 * x + 2] = third[x];
+        pixels[4 * x + 3] = std::numeric_limits<Element>::max();
+    }
+}
+
+template <class Sample, class Element, int channels, FourthElement fourth, int vectorBytes>
 void Join(const Sample* first, const Sample* second, const Sample* third, std::byte* pixels, int count)
 {
     if constexpr (sizeof(Element) < sizeof(Sample)) { // smaller elements receive the high bytes
@@ -82,9 +93,9 @@ void Join(const Sample* first, const Sample* second, const Sample* third, std::b
         for (int plane = 0; plane < 3; ++plane)
             for (int x = 0; x < count; ++x)
                 high[plane][x] = Element(planes[plane][x] >> 8);
-        Join<Element, Element, channels, vectorBytes>(high[0], high[1], high[2], pixels, count);
+        Join<Element, Element, channels, fourth, vectorBytes>(high[0], high[1], high[2], pixels, count);
     } else {
-        const auto join = channels == 3 ? JoinThree<Element, vectorBytes> : JoinFour<Element>;
+        const auto join = channels == 3 ? JoinThree<Element, vectorBytes> : fourth == FourthElement::Opaque ? JoinOpaque<Element> : JoinFour<Element>;
         join(first, second, third, reinterpret_cast<Element*>(pixels), count);
     }
 }
@@ -92,27 +103,31 @@ void Join(const Sample* first, const Sample* second, const Sample* third, std::b
 } // namespace
 
 template <class Sample>
-Pixels<Sample>::Pixels(KernelPixelFormat format, void* pixels, int width)
+Pixels<Sample>::Pixels(KernelPixelFormat format, void* pixels, int width, FourthElement fourth)
     : m_pixels(static_cast<std::byte*>(pixels))
     , m_width(width)
 {
     using enum KernelPixelFormat;
     if (format == BGR8 || format == RGB8)
-        MakeUp<std::uint8_t, 3>();
+        MakeUp<std::uint8_t, 3>(fourth);
     else if (format == BGRa8 || format == RGBa8)
-        MakeUp<std::uint8_t, 4>();
+        MakeUp<std::uint8_t, 4>(fourth);
     else if (format == BGR16 || format == RGB16)
-        MakeUp<std::uint16_t, 3>();
+        MakeUp<std::uint16_t, 3>(fourth);
     else if (format == BGRa16 || format == RGBa16)
-        MakeUp<std::uint16_t, 4>();
+        MakeUp<std::uint16_t, 4>(fourth);
 }
 
 template <class Sample>
 template <class Element, int channels>
-void Pixels<Sample>::MakeUp()
+void Pixels<Sample>::MakeUp(FourthElement fourth)
 {
     if constexpr (sizeof(Element) <= sizeof(Sample)) {
-        m_join = ForThisProcessor<Join<Sample, Element, channels, 16>, Join<Sample, Element, channels, 64>>();
+        using enum FourthElement;
+        if (channels == 4 && fourth == Opaque)
+            m_join = ForThisProcessor<Join<Sample, Element, 4, Opaque, 16>>();
+        else
+            m_join = ForThisProcessor<Join<Sample, Element, channels, Untouched, 16>, Join<Sample, Element, channels, Untouched, 64>>();
         m_pixelSize = channels * sizeof(Element);
         m_narrow = sizeof(Element) < sizeof(Sample);
     }

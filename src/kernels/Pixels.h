@@ -12,12 +12,12 @@ class Pixels
 {
 public:
     /// Layouts with red first are filled like their blue-first twins: for them the mosaic must say blue where it means red.
-    Pixels(KernelPixelFormat format, void* pixels, int width);
+    Pixels(KernelPixelFormat format, void* pixels, int width, FourthElement fourth);
 
     /// False for a format that isn't one of coloured pixels, or whose elements are wider than the samples.
     explicit operator bool() const { return m_join != nullptr; }
 
-    /// Writes `count` pixels from column x of row y on, beginning with the colours at `first`. A fourth element stays as it is.
+    /// Writes `count` pixels from column x of row y on, beginning with the colours at `first`.
     void Write(int y, int x, int count, const Colours<Sample>& colours, bool redRow, int first = 0) const
     {
         const Sample* own = colours.own + first;
@@ -43,7 +43,7 @@ private:
     using Writer = void (*)(const Sample* blue, const Sample* green, const Sample* red, std::byte* pixels, int count);
 
     template <class Element, int channels>
-    void MakeUp();
+    void MakeUp(FourthElement fourth);
 
     Writer m_join = nullptr;
     std::byte* m_pixels;

@@ -1,0 +1,137 @@
+// Conversions beside each other, the converter's own threads, and forked children.
+
+#include <tests/conversion/Images.h>
+
+#include <kernels/Threads.h>
+#include <tests/support/Waiting.h>
+
+#include <atomic>
+#include <filesystem>
+#include <sys/wait.h>
+
+namespace {
+
+long CountThreads() { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); }
+
+/// Conversions that use all of the converter's threads and its scratch memory.
+class Work
+{
+public:
+    explicit Work(unsigned seed)
+        : m_sources{NoiseImage(256, 256, PixelFormat_BayerRG12p, seed),
+                    CompressWithoutLoss(NoiseImage(256, 256, PixelFormat_BayerRG8, seed))}
+    {
+        for (const ImagePtr& source : m_sources)
+            m_expected.push_back(BytesOf(ImageProcessor().Convert(source, PixelFormat_BGRa8)));
+    }
+
+    bool Do(const ImageProcessor& processor = {}) const
+    {
+        return std::ranges::equal(m_sources, m_expected, [&](const ImagePtr& source, const Bytes& expected) {
+            return BytesOf(processor.Convert(source, PixelFormat_BGRa8)) == expected;
+        });
+    }
+
+private:
+    std::vector<ImagePtr> m_sources;
+    std::vector<Bytes> m_expected;
+};
+
+/// Whether a forked child does this and ends by itself.
+bool SucceedsInChild(const std::function<bool()>& work)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(unsigned(patience.count()));
+        _exit(work() ? 0 : 1);
+    }
+    int status = -1;
+    return waitpid(child, &status, 0) == child && status == 0;
+}
+
+// The sanitisers don't follow a fork of several threads: one refuses new threads, the other leaves its allocator locked.
+#if defined(__SANITIZE_THREAD__) || defined(__SANITIZE_ADDRESS__)
+constexpr bool canFork = false;
+#else
+constexpr bool canFork = true;
+#endif
+
+} // namespace
+
+TEST(ConversionThreads, EachCallerGetsItsOwnPicture)
+{
+    const Work shared(9);
+    std::vector<std::jthread> threads;
+    for (unsigned seed = 1; seed <= 4; ++seed) {
+        threads.emplace_back([&shared, seed] {
+            const Work own(seed);
+            for (int round = 0; round < 5; ++round)
+                EXPECT_TRUE(own.Do() && shared.Do());
+        });
+    }
+}
+
+TEST(ConversionThreads, TwoImagesConvertIntoEachOtherWithoutDeadlock)
+{
+    const ImageProcessor processor;
+    const auto convert = [&](ImagePtr from, ImagePtr to, PixelFormatEnums format) {
+        for (int round = 0; round < 2000; ++round)
+            processor.Convert(from, to, format);
+    };
+    const ImagePtr a = ImageOf(8, 8, PixelFormat_RGB8), b = ImageOf(8, 8, PixelFormat_BGR8);
+    std::jthread other(convert, a, b, PixelFormat_BGR8);
+    convert(b, a, PixelFormat_RGB8);
+    other.join();
+    EXPECT_EQ(BytesOf(a), BytesOf(b));
+}
+
+TEST(ConversionThreads, StartWithTheirFirstUseAndEndWithTheLastProcessor)
+{
+    const Work work(1);
+    const long before = CountThreads(); // a thread that was joined can be listed for a moment longer
+    {
+        const ImageProcessor processor;
+        processor.Convert(NoiseImage(256, 256, PixelFormat_Mono8), PixelFormat_BGRa8);
+        EXPECT_LE(CountThreads(), before);
+        const long unused = CountThreads();
+        EXPECT_TRUE(work.Do(processor));
+        EXPECT_GT(CountThreads(), unused);
+    }
+    EXPECT_TRUE(Eventually([&] { return CountThreads() <= before; }));
+}
+
+TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
+{
+    if (!canFork)
+        GTEST_SKIP();
+    const Work work(1), parentsWork(2);
+    const std::jthread busy([&](const std::stop_token& stop) {
+        while (!stop.stop_requested())
+            EXPECT_TRUE(parentsWork.Do());
+    });
+    for (int round = 0; round < 10; ++round)
+        EXPECT_TRUE(SucceedsInChild([&] { return work.Do(); }));
+
+    std::optional<ImageProcessor> inherited(std::in_place);
+    for (int round = 0; round < 10; ++round) {
+        EXPECT_TRUE(SucceedsInChild([&] {
+            const bool isDone = work.Do(*inherited);
+            inherited.reset();
+            return isDone;
+        }));
+    }
+}
+
+TEST(ConversionThreads, AForkedChildSharesNoRowsWithThreadsThatItLacks)
+{
+    if (!canFork)
+        GTEST_SKIP();
+    const auto countRows = [] {
+        std::atomic<int> rows = 0;
+        Kernels::ShareRows(
+            100, [&](int first, int end) { rows += end - first; }, 3);
+        return rows == 100;
+    };
+    EXPECT_TRUE(countRows());
+    EXPECT_TRUE(SucceedsInChild(countRows));
+}
