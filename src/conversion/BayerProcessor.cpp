@@ -89,7 +89,8 @@ int BayerProcessor::ProcessImage(PixelFormatEnums sourceFormat, const uint8_t* s
                                  PixelFormatEnums destinationFormat, uint8_t* destination, ColorProcessingAlgorithm method,
                                  int tile, FourthElement fourth)
 {
-    const WorkItem image{sourceFormat, source, height, width, destinationFormat, destination, ToKernelAlgorithm(method), tile, fourth};
+    const WorkItem image{sourceFormat, source, height, width, destinationFormat, destination, ToKernelAlgorithm(method),
+                         tile,         fourth};
     if (method == COLOR_PROCESSING_REPLICATE_2X2 && height % 4 == 0) { // both halves begin with the same tile
         if (!ProcessInHalves(image))
             Raise(here.At("ProcessImage"), VEXMORA_ERR_ERROR, "There was an error performing Bayer processing on the image.");
@@ -107,23 +108,20 @@ int BayerProcessor::ProcessImage(PixelFormatEnums sourceFormat, const uint8_t* s
 bool BayerProcessor::ProcessInHalves(const WorkItem& image)
 {
     std::unique_lock run(m_runMutex, std::defer_lock);
-    if (uint64_t(image.width) * image.height < pixelsWorthAThread || !run.try_lock())
+    if (uint64_t(image.width) * image.height < pixelsWorthAThread || !run.try_lock() || !m_worker.Offer(image.Half(1)))
         return image.Demosaic();
 
-    for (size_t half = 0; half < m_workers.size(); ++half) {
-        if (!m_workers[half].Offer(image.Half(half))) {
-            m_succeeded[half] = image.Half(half).Demosaic();
-            std::ignore = m_done.arrive();
-        }
-    }
+    const bool succeeded = image.Half(0).Demosaic();
+    if (m_worker.TakeBack())
+        return image.Half(1).Demosaic() && succeeded;
     m_done.arrive_and_wait();
-    return m_succeeded[0] && m_succeeded[1];
+    return m_workerSucceeded && succeeded;
 }
 
-void BayerProcessor::WorkerLoop(size_t half)
+void BayerProcessor::WorkerLoop()
 {
-    while (const std::optional<WorkItem> item = m_workers[half].NextJob()) {
-        m_succeeded[half] = item->Demosaic();
+    while (const std::optional<WorkItem> half = m_worker.NextJob()) {
+        m_workerSucceeded = half->Demosaic();
         std::ignore = m_done.arrive();
     }
 }

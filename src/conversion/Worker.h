@@ -51,6 +51,13 @@ public:
         return true;
     }
 
+    /// True when the thread hadn't begun the job that was handed over: it is then the caller's again.
+    bool TakeBack()
+    {
+        const std::lock_guard lock(m_mutex);
+        return std::exchange(m_job, std::nullopt).has_value();
+    }
+
     /// For the thread: waits for a job. Nothing when the worker is being destroyed.
     std::optional<Job> NextJob()
     {

@@ -16,25 +16,38 @@ struct Arrange
 {
     static constexpr int mediumSize = 16;
 
+    template <int firstByte>
     static constexpr int SourceOf(int byte)
     {
-        const int sample = byte / sampleBytes, pixel = sample / to, channel = std::min(sample % to, 2);
+        const int sample = (firstByte + byte) / sampleBytes, pixel = sample / to, channel = std::min(sample % to, 2);
         const int sourceChannel = from == 1 ? 0 : order == Order::Reversed ? 2 - channel : channel;
         return (pixel * from + sourceChannel) * sampleBytes + byte % sampleBytes;
     }
     static constexpr int Alpha(int byte) { return to == 4 && byte % 4 == 3 ? 255 : 0; }
 
+    /// A vector of grey fills one vector for each channel; colour pixels are taken as far as both sides fit into one.
     template <int size>
     struct With
     {
         using V = Vectors<size>;
         using Bytes = typename V::Bytes;
-        static constexpr int count = size / (std::max(from, to) * sampleBytes);
+        static constexpr int count = size / ((from == 1 ? 1 : std::max(from, to)) * sampleBytes);
         static constexpr int sourceBits = 8 * sampleBytes * from, targetBits = 8 * sampleBytes * to;
 
-        static Bytes Apply(const Bytes& bytes)
+        template <int part>
+        static Bytes Part(const Bytes& bytes)
         {
-            return V::template Gather<SourceOf>(bytes) | V::template Constant<Bytes, Alpha>();
+            return V::template Gather<SourceOf<part * size>>(bytes) | V::template Constant<Bytes, Alpha>();
+        }
+
+        static auto Apply(const Bytes& bytes)
+        {
+            if constexpr (from > 1)
+                return Part<0>(bytes);
+            else if constexpr (to == 3)
+                return std::array{Part<0>(bytes), Part<1>(bytes), Part<2>(bytes)};
+            else
+                return std::array{Part<0>(bytes), Part<1>(bytes), Part<2>(bytes), Part<3>(bytes)};
         }
     };
 };
@@ -57,11 +70,7 @@ struct Grey
     static constexpr int red = order == Order::Reversed ? 2 : 0;
 
     static constexpr uint32_t Fixed(std::uint64_t thousandths) { return uint32_t(((thousandths << 24) + 999) / 1000); }
-    template <int channel>
-    static constexpr int SourceOf(int byte)
-    {
-        return byte / 4 * channels + channel;
-    }
+    static constexpr int SourceOf(int byte) { return byte / 4 * channels + byte % 4; }
     static constexpr int HighByteOf(int pixel) { return 4 * pixel + 3; }
 
     template <int size>
@@ -72,16 +81,11 @@ struct Grey
         using Naturals = typename V::Naturals;
         static constexpr int count = size / 4, sourceBits = 8 * channels, targetBits = 8;
 
-        template <int channel>
-        static Naturals Channel(const Bytes& bytes)
-        {
-            return Naturals(V::template Gather<SourceOf<channel>>(bytes)) & 0xFF;
-        }
-
         static Bytes Apply(const Bytes& bytes)
         {
-            const Naturals sum = Channel<red>(bytes) * Fixed(redWeight) + Channel<1>(bytes) * Fixed(greenWeight) +
-                                 Channel<2 - red>(bytes) * Fixed(blueWeight) + Fixed(500);
+            const auto pixels = Naturals(V::template Gather<SourceOf>(bytes));
+            const Naturals sum = (pixels >> 8 * red & 0xFF) * Fixed(redWeight) + (pixels >> 8 & 0xFF) * Fixed(greenWeight) +
+                                 (pixels >> 8 * (2 - red) & 0xFF) * Fixed(blueWeight) + Fixed(500);
             return V::template Gather<HighByteOf>(Bytes(sum));
         }
     };

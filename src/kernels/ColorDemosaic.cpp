@@ -133,7 +133,8 @@ KernelStatus Demosaic(const Method& method, const void* src, int height, int wid
 } // namespace
 
 KernelStatus ColorDemosaicDispatch(KernelPixelFormat srcFormat, const void* src, std::int32_t height, std::int32_t width,
-                                   KernelPixelFormat dstFormat, void* dst, DemosaicAlgorithm algorithm, BayerTilePattern pattern, FourthElement fourth)
+                                   KernelPixelFormat dstFormat, void* dst, DemosaicAlgorithm algorithm, BayerTilePattern pattern,
+                                   FourthElement fourth)
 {
     const auto code = std::size_t(algorithm);
     if (code >= std::size(methods) || !methods[code].fill8)

@@ -12,6 +12,7 @@ namespace Vexmora {
 /// 3, for DirectionalFilter and VNG 4, and EdgeSensing needs 4 columns. Nothing is written unless the result is `Ok`.
 /// Safe to call from any number of threads. Throws `std::bad_alloc` only (DirectionalFilter and WeightedDirectional).
 KernelStatus ColorDemosaicDispatch(KernelPixelFormat srcFormat, const void* src, std::int32_t height, std::int32_t width,
-                                   KernelPixelFormat dstFormat, void* dst, DemosaicAlgorithm algorithm, BayerTilePattern pattern, FourthElement fourth = FourthElement::Untouched);
+                                   KernelPixelFormat dstFormat, void* dst, DemosaicAlgorithm algorithm, BayerTilePattern pattern,
+                                   FourthElement fourth = FourthElement::Untouched);
 
 } // namespace Vexmora

@@ -26,6 +26,18 @@ public:
         Store(Pick<2>(a, b, c, Places{}), target + 2 * length);
     }
 
+    /// With a fourth element that has all bits set. Taking from two vectors in turn, twice over, takes from four in turn.
+    static void JoinOpaque(const Element* first, const Element* second, const Element* third, Element* target)
+    {
+        const Vector a = Load(first), b = Load(second), c = Load(third), d = ~Vector{};
+        const Vector even[] = {Zip<0>(a, c, Places{}), Zip<1>(a, c, Places{})};
+        const Vector odd[] = {Zip<0>(b, d, Places{}), Zip<1>(b, d, Places{})};
+        for (int half = 0; half < 2; ++half, target += 2 * length) {
+            Store(Zip<0>(even[half], odd[half], Places{}), target);
+            Store(Zip<1>(even[half], odd[half], Places{}), target + length);
+        }
+    }
+
 private:
     using Vector [[gnu::vector_size(bytes)]] = Element;
     using Places = std::make_integer_sequence<int, length>;
@@ -33,8 +45,7 @@ private:
     template <int channel, int... place>
     static Vector Spread(const Element* plane, std::integer_sequence<int, place...>)
     {
-        Vector samples;
-        std::memcpy(&samples, plane, sizeof samples);
+        const Vector samples = Load(plane);
         return __builtin_shufflevector(samples, samples, (place - channel + length) * 43 % length...); // 3 * 43 % length is 1
     }
 
@@ -44,6 +55,20 @@ private:
         constexpr auto channel = [](int at) { return (part * length + at) % 3; };
         const Vector ab = __builtin_shufflevector(a, b, (channel(place) == 1 ? length + place : place)...);
         return __builtin_shufflevector(ab, c, (channel(place) == 2 ? length + place : place)...);
+    }
+
+    /// The elements of one half of two vectors, in turn.
+    template <int half, int... place>
+    static Vector Zip(const Vector& a, const Vector& b, std::integer_sequence<int, place...>)
+    {
+        return __builtin_shufflevector(a, b, (half * length + place) / 2 + place % 2 * length...);
+    }
+
+    static Vector Load(const Element* plane)
+    {
+        Vector samples;
+        std::memcpy(&samples, plane, sizeof samples);
+        return samples;
     }
 
     static void Store(const Vector& elements, Element* target) { std::memcpy(target, &elements, sizeof elements); }
@@ -73,15 +98,16 @@ void JoinFour(const Element* first, const Element* second, const Element* third,
     }
 }
 
-template <class Element>
-void JoinOpaque(const Element* __restrict first, const Element* __restrict second, const Element* __restrict third, Element* __restrict pixels, int count)
+template <class Element, int vectorBytes>
+void JoinOpaque(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
 {
-    for (int x = 0; x < count; ++x) {
-        pixels[4 * x] = first[x];
-        pixels[4 * x + 1] = second[x];
-        pixels[4 * x + 2] = third[x];
+    using Vectors = Interleaver<Element, vectorBytes>;
+    int x = 0;
+    for (; x + Vectors::length <= count; x += Vectors::length)
+        Vectors::JoinOpaque(first + x, second + x, third + x, pixels + 4 * x);
+    JoinFour(first + x, second + x, third + x, pixels + 4 * x, count - x);
+    for (; x < count; ++x)
         pixels[4 * x + 3] = std::numeric_limits<Element>::max();
-    }
 }
 
 template <class Sample, class Element, int channels, FourthElement fourth, int vectorBytes>
@@ -95,7 +121,9 @@ void Join(const Sample* first, const Sample* second, const Sample* third, std::b
                 high[plane][x] = Element(planes[plane][x] >> 8);
         Join<Element, Element, channels, fourth, vectorBytes>(high[0], high[1], high[2], pixels, count);
     } else {
-        const auto join = channels == 3 ? JoinThree<Element, vectorBytes> : fourth == FourthElement::Opaque ? JoinOpaque<Element> : JoinFour<Element>;
+        const auto join = channels == 3                     ? JoinThree<Element, vectorBytes>
+                          : fourth == FourthElement::Opaque ? JoinOpaque<Element, vectorBytes>
+                                                            : JoinFour<Element>;
         join(first, second, third, reinterpret_cast<Element*>(pixels), count);
     }
 }
@@ -125,9 +153,10 @@ void Pixels<Sample>::MakeUp(FourthElement fourth)
     if constexpr (sizeof(Element) <= sizeof(Sample)) {
         using enum FourthElement;
         if (channels == 4 && fourth == Opaque)
-            m_join = ForThisProcessor<Join<Sample, Element, 4, Opaque, 16>>();
+            m_join = ForThisProcessor<Join<Sample, Element, 4, Opaque, 16>, Join<Sample, Element, 4, Opaque, 64>>();
         else
-            m_join = ForThisProcessor<Join<Sample, Element, channels, Untouched, 16>, Join<Sample, Element, channels, Untouched, 64>>();
+            m_join = ForThisProcessor<Join<Sample, Element, channels, Untouched, 16>,
+                                      Join<Sample, Element, channels, Untouched, 64>>();
         m_pixelSize = channels * sizeof(Element);
         m_narrow = sizeof(Element) < sizeof(Sample);
     }

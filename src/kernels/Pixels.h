@@ -12,7 +12,7 @@ class Pixels
 {
 public:
     /// Layouts with red first are filled like their blue-first twins: for them the mosaic must say blue where it means red.
-    Pixels(KernelPixelFormat format, void* pixels, int width, FourthElement fourth);
+    Pixels(KernelPixelFormat format, void* pixels, int width, FourthElement fourth = FourthElement::Untouched);
 
     /// False for a format that isn't one of coloured pixels, or whose elements are wider than the samples.
     explicit operator bool() const { return m_join != nullptr; }

@@ -20,7 +20,7 @@ Sample Load(const std::uint8_t* samples, std::size_t index = 0)
 }
 
 template <class Sample>
-void Store(Sample sample, std::uint8_t* samples, std::size_t index)
+void Store(const Sample& sample, std::uint8_t* samples, std::size_t index)
 {
     std::memcpy(samples + index * sizeof sample, &sample, sizeof sample);
 }
@@ -63,33 +63,35 @@ private:
 };
 
 /// The loop around an operation on vectors. `Operation::Apply` converts the first `Operation::count` elements of a vector, which
-/// have `sourceBits` each, to elements of `targetBits`. The last ones are converted in a copy, so that no vector reaches beyond
-/// either buffer.
+/// have `sourceBits` each, to elements of `targetBits` in one vector or several. The last ones are converted in a copy, so that
+/// no vector reaches beyond either buffer.
 template <class Operation>
 void InVectors(const std::uint8_t* source, std::uint8_t* target, std::size_t count)
 {
     using Bytes = typename Operation::Bytes;
     constexpr std::size_t step = Operation::count, sourceBits = Operation::sourceBits, targetBits = Operation::targetBits;
-    constexpr std::size_t stored = std::bit_ceil(step * targetBits / 8);
+    constexpr std::size_t stored = std::min(std::bit_ceil(step * targetBits / 8), sizeof Operation::Apply(Bytes{}));
     constexpr std::size_t reach =
         std::max((8 * sizeof(Bytes) + sourceBits - 1) / sourceBits, (8 * stored + targetBits - 1) / targetBits);
-
-    for (; count >= reach; count -= step, source += step * sourceBits / 8, target += step * targetBits / 8) {
+    const auto convert = [](const std::uint8_t* from, std::uint8_t* to) {
         Bytes bytes;
-        std::memcpy(&bytes, source, sizeof bytes);
-        bytes = Operation::Apply(bytes);
-        std::memcpy(target, &bytes, stored);
-    }
+        std::memcpy(&bytes, from, sizeof bytes);
+        const auto result = Operation::Apply(bytes);
+        if constexpr (stored <= sizeof bytes)
+            std::memcpy(to, &result, stored);
+        else
+            for (std::size_t i = 0; i < result.size(); ++i)
+                Store(result[i], to, i);
+    };
 
-    std::uint8_t lastSource[2 * sizeof(Bytes) + reach * sourceBits / 8] = {};
-    std::uint8_t lastTarget[2 * sizeof(Bytes) + reach * targetBits / 8];
+    for (; count >= reach; count -= step, source += step * sourceBits / 8, target += step * targetBits / 8)
+        convert(source, target);
+
+    std::uint8_t lastSource[reach * sourceBits / 8 + sizeof(Bytes)] = {};
+    std::uint8_t lastTarget[reach * targetBits / 8 + stored];
     std::memcpy(lastSource, source, (count * sourceBits + 7) / 8);
-    for (std::size_t done = 0; done < count; done += step) {
-        Bytes bytes;
-        std::memcpy(&bytes, lastSource + done * sourceBits / 8, sizeof bytes);
-        bytes = Operation::Apply(bytes);
-        std::memcpy(lastTarget + done * targetBits / 8, &bytes, sizeof bytes);
-    }
+    for (std::size_t done = 0; done < count; done += step)
+        convert(lastSource + done * sourceBits / 8, lastTarget + done * targetBits / 8);
     std::memcpy(target, lastTarget, count * targetBits / 8);
 }
 
