@@ -1,11 +1,17 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <memory>
+#include <optional>
+#include <thread>
 
 namespace Vexmora {
 
-/// Whether the producers are still within reach. A process is cut off from them for good in two cases:
+/// What the library knows about the end of its process.
+///
+/// While exit() has the system closed, waits for clients' callbacks are limited, so that one that never returns doesn't keep the
+/// other cameras open. A process is cut off from its producers for good in two cases:
 /// - It is ending and the library has closed the system. The producers' static objects are destroyed next, while those of the
 ///   client may still hold cameras and images.
 /// - It was forked while a producer was loaded. The devices are the parent's, and none of the threads exist that serve them.
@@ -14,6 +20,13 @@ namespace Vexmora {
 class ProcessEnd
 {
 public:
+    /// The calling thread is inside exit(). Callbacks that are under way have so much time left, all together.
+    static void Begin(std::chrono::milliseconds forCallbacks);
+    /// How long a wait for callbacks may still take; no value while the process isn't ending.
+    static std::optional<std::chrono::milliseconds> GetTimeLeft();
+    /// Whether this thread has called exit(): a callback that it runs will never return.
+    static bool IsExiting(std::thread::id thread);
+
     static bool IsCutOff() { return s_isCutOff.load(std::memory_order_relaxed); }
     static void CutOff() { s_isCutOff = true; }
 

@@ -1,5 +1,7 @@
 #include <events/ClientWork.h>
 
+#include <core/ProcessEnd.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <mutex>
@@ -76,6 +78,8 @@ void ClientWork::Begin() const
 ClientWork::WaitResult ClientWork::WaitFor(const void* subject, Patience patience)
 {
     const std::thread::id self = std::this_thread::get_id();
+    if (const Patience left = ProcessEnd::GetTimeLeft())
+        patience = std::min(*left, patience.value_or(*left));
     Table& table = Table::Get();
     std::unique_lock lock(table.mutex);
     if (std::ranges::any_of(table.entries, [&](const Entry& entry) { return entry.subject == subject && entry.thread == self; }))
@@ -85,7 +89,7 @@ ClientWork::WaitResult ClientWork::WaitFor(const void* subject, Patience patienc
     for (Entry& entry : table.entries) {
         if (entry.subject != subject)
             continue;
-        if (table.WaitsFor(entry.thread, self))
+        if (table.WaitsFor(entry.thread, self) || ProcessEnd::IsExiting(entry.thread))
             result = WaitResult::Skipped;
         else
             entry.waiters.push_back(self);

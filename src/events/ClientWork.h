@@ -16,7 +16,7 @@ class ClientWork
 public:
     enum class WaitResult {
         Ended,
-        Skipped, ///< some of the work is the caller's own, or waits for the caller's
+        Skipped, ///< some of the work is the caller's own, waits for the caller's, or has called exit()
         TimedOut
     };
 
@@ -28,7 +28,7 @@ public:
     /// The work runs on the calling thread from now on.
     void Begin() const;
 
-    /// Waits for the work of a subject that exists now.
+    /// Waits for the work of a subject that exists now. When the process ends, the patience is limited (ProcessEnd).
     static WaitResult WaitFor(const void* subject, Patience patience);
 
 private:

@@ -2,6 +2,7 @@
 
 #include <core/AwaitedThread.h>
 #include <core/Failure.h>
+#include <core/ProcessEnd.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -167,7 +168,7 @@ bool EventProcessor::Session::WaitForEnd(AtStop atStop)
             lock.lock();
             return m_changed.wait_for(lock, 200ms, hasEnded);
         }
-        if (atStop == AtStop::GiveUp && round >= 5)
+        if ((atStop == AtStop::GiveUp && round >= 5) || ProcessEnd::GetTimeLeft() == 0ms)
             return false;
     }
 }
@@ -208,7 +209,9 @@ void EventProcessor::Stop()
     if (!session)
         return;
     session->RequestStop();
-    if (thread.get_id() != std::this_thread::get_id() && session->WaitForEnd(m_atStop)) {
+    const bool canEnd =
+        thread.get_id() != std::this_thread::get_id() && !ProcessEnd::IsExiting(thread.get_id()) && !ProcessEnd::IsCutOff();
+    if (canEnd && session->WaitForEnd(m_atStop)) {
         thread.join();
         LogFailedWait(GC_ERR_ABORT); // logged here: on the event's thread a logging handler might wait for this one's locks
     } else {

@@ -66,12 +66,13 @@ void CloseOpenSystem()
 
 /// Stops the cameras and the threads that wait inside the producers, before the producers' static objects are destroyed.
 ///
-/// Closing has a thread of its own, which is left behind after a time limit: it may be waiting for a callback that never returns,
-/// such as the one that has called exit().
+/// Closing has a thread of its own, which is left behind after a time limit: it may be waiting for a lock that is held by a
+/// callback that never returns, such as the one that has called exit().
 void CloseAtExit()
 {
     if (ProcessEnd::IsCutOff() || !GenTLProducer::IsAnyLoaded())
         return;
+    ProcessEnd::Begin(std::chrono::milliseconds(1500));
     try {
         std::packaged_task<void()> close(CloseOpenSystem);
         const std::future<void> closed = close.get_future();

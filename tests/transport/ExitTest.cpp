@@ -233,3 +233,40 @@ TEST_F(ExitTest, WhileAnotherCallbackWaitsForThisOne)
     };
     EXPECT_EXIT(end(), testing::ExitedWithCode(7), "own end;.*last words");
 }
+
+TEST_F(ExitTest, StopsTheCameraAlthoughItsImageHandlerNeverReturns)
+{
+    const auto end = [] {
+        static Simulation simulate;
+        std::atexit([] { std::fputs(simulate("count DSStopAcquisition") > 0 ? "stopped" : "still streaming", stderr); });
+        static std::latch inside(1);
+        static OnImage stuck;
+        stuck.call = [] {
+            inside.count_down();
+            WaitForTheEnd();
+        };
+        const CameraPtr camera = Start().camera;
+        camera->RegisterEventHandler(stuck);
+        camera->BeginAcquisition();
+        inside.wait();
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "stopped");
+}
+
+/// The camera can't be closed then: that needs the lock.
+TEST_F(ExitTest, InsideTheLockOfTheFeatures)
+{
+    struct Quitter
+    {
+        void OnChange(GenApi::INode*) { std::exit(3); }
+    };
+    const auto end = [] {
+        static Machine machine;
+        static Quitter quitter;
+        machine.Start();
+        GenApi::Register(machine.camera->GetNodeMap().GetNode("Gain"), quitter, &Quitter::OnChange);
+        machine.camera->Gain->SetValue(1);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(3), "has let go;");
+}
