@@ -3,6 +3,7 @@
 #include <core/AwaitedThread.h>
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
+#include <core/ProcessEnd.h>
 
 #include <system_error>
 #include <thread>
@@ -22,10 +23,18 @@ struct Running
 };
 thread_local const Running* running = nullptr;
 
+const char anyHandler = 0; ///< the subject under which the callbacks of all handlers are found
+
 } // namespace
 
 void CallClient(const char* complaint, const std::function<void()>& call)
 {
+    if (ProcessEnd::IsCutOff()) // first: in a forked child the table of ClientWork may be locked for ever
+        return;
+    const ClientWork work(&anyHandler);
+    work.Begin();
+    if (ProcessEnd::GetTimeLeft()) // after the entry in the table, so that WaitForAllClientCalls misses no call
+        return;
     try {
         call();
     } catch (...) {
@@ -36,6 +45,8 @@ void CallClient(const char* complaint, const std::function<void()>& call)
         }
     }
 }
+
+void WaitForAllClientCalls() { ClientWork::WaitFor(&anyHandler, std::nullopt); }
 
 Callback::Callback(std::shared_ptr<const Registration> registration)
     : m_registration(std::move(registration))

@@ -9,8 +9,11 @@
 
 namespace Vexmora {
 
-/// Runs client code on a thread of the library. What it throws is logged with this text and goes no further.
+/// Runs client code on a thread of the library. What it throws is logged with this text and goes no further. Once the
+/// process is ending nothing is run: the handlers are about to be destroyed.
 void CallClient(const char* complaint, const std::function<void()>& call);
+/// For the end of the process: waits for every CallClient that is under way, as long as ProcessEnd allows.
+void WaitForAllClientCalls();
 
 /// A client's handler in one list.
 struct Registration

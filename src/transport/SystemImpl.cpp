@@ -5,6 +5,7 @@
 #include <core/Failure.h>
 #include <core/ProcessEnd.h>
 #include <core/PtrInternal.h>
+#include <events/Callback.h>
 #include <vexmora/GenICam/GCUtilities.h>
 
 #include <algorithm>
@@ -62,6 +63,7 @@ void CloseOpenSystem()
     std::lock_guard lock(endMutex);
     if (SystemImpl* const system = std::exchange(openSystem, nullptr))
         system->Close();
+    WaitForAllClientCalls(); // global handlers are destroyed next, and unregistering them no longer waits
 }
 
 /// Stops the cameras and the threads that wait inside the producers, before the producers' static objects are destroyed.

@@ -234,6 +234,29 @@ TEST_F(ExitTest, WhileAnotherCallbackWaitsForThisOne)
     EXPECT_EXIT(end(), testing::ExitedWithCode(7), "own end;.*last words");
 }
 
+TEST_F(ExitTest, WaitsForAnImageHandlerBeforeGlobalObjectsAreDestroyed)
+{
+    const auto end = [] {
+        static Simulation simulate;
+        static std::atomic<bool> isInside = false;
+        std::atexit([] { std::fputs(isInside ? "still inside" : "has returned", stderr); });
+        static OnImage slow;
+        slow.call = [] {
+            isInside = true;
+            isInside.notify_all();
+            Eventually([] { return simulate("count DSStopAcquisition") > 0; });
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            isInside = false;
+        };
+        const CameraPtr camera = Start().camera;
+        camera->RegisterEventHandler(slow);
+        camera->BeginAcquisition();
+        isInside.wait(false);
+        std::exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "has returned");
+}
+
 TEST_F(ExitTest, StopsTheCameraAlthoughItsImageHandlerNeverReturns)
 {
     const auto end = [] {
