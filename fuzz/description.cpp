@@ -30,10 +30,10 @@ void Try(Call&& call)
     }
 }
 
-template <class Face>
+template <class Interface>
 void AskNumber(INode& node)
 {
-    if (const CPointer<Face> number(&node); number) {
+    if (const CPointer<Interface> number(&node); number) {
         Try([&] { number->GetMin(); });
         Try([&] { number->GetMax(); });
         Try([&] { number->GetInc(); });

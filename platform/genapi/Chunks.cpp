@@ -19,17 +19,17 @@ bool CChunkPort::AttachPort(IPort* port)
 
 void CChunkPort::AttachChunk(uint8_t* buffer, int64_t offset, int64_t length, bool cache)
 {
-    Change([&] { Show(buffer, offset, length, cache); });
+    Change([&] { AttachData(buffer, offset, length, cache); });
 }
 
 void CChunkPort::DetachChunk()
 {
-    Change([&] { Hide(); });
+    Change([&] { DetachData(); });
 }
 
 void CChunkPort::UpdateBuffer(uint8_t* buffer)
 {
-    Change([&] { Move(buffer); });
+    Change([&] { MoveToBuffer(buffer); });
 }
 
 void CChunkPort::ClearCache()
@@ -68,7 +68,7 @@ public:
 
     /// Begins a new buffer: the features read these ports again, even when another adapter has served them meanwhile.
     void Begin();
-    void HideAll();
+    void DetachAll();
     void Attach(const DataId& id, const uint8_t* buffer, int64_t offset, int64_t length);
     const AttachStatistics_t& Statistics() const { return m_statistics; }
     template <class Call>
@@ -131,7 +131,7 @@ bool ChunkLink::Change(Call&& call)
         try {
             call();
         } catch (...) {
-            HideAll();
+            DetachAll();
             map->Invalidate(m_nodes);
             throw;
         }
@@ -144,17 +144,17 @@ void ChunkLink::Begin()
 {
     for (Slot& slot : m_slots)
         slot.node.Reconnect(slot.port);
-    HideAll();
+    DetachAll();
     if (m_idsChange)
         ReadIds();
     m_cachedBytes = 0;
     m_statistics = {static_cast<uint32_t>(m_slots.size()), 0, 0};
 }
 
-void ChunkLink::HideAll()
+void ChunkLink::DetachAll()
 {
     for (Slot& slot : m_slots)
-        slot.port.Hide();
+        slot.port.DetachData();
 }
 
 void ChunkLink::ReadIds()
@@ -172,7 +172,7 @@ void ChunkLink::Attach(const DataId& id, const uint8_t* buffer, int64_t offset, 
     ++m_statistics.NumChunks;
     for (auto key = std::ranges::lower_bound(m_keys, id, {}, &Key::id); key != m_keys.end() && key->id == id; ++key) {
         const bool copy = key->slot->isCached && (m_cacheSize < 0 || length <= m_cacheSize - m_cachedBytes);
-        key->slot->port.Show(buffer, offset, length, copy);
+        key->slot->port.AttachData(buffer, offset, length, copy);
         m_cachedBytes += copy ? length : 0;
         ++m_statistics.NumAttachedChunks;
     }
@@ -212,12 +212,12 @@ void CChunkAdapter::ChangePorts(Call&& call)
 
 void CChunkAdapter::UpdateBuffer(uint8_t* buffer)
 {
-    ChangePorts([&](MemoryPort& port) { port.Move(buffer); });
+    ChangePorts([&](MemoryPort& port) { port.MoveToBuffer(buffer); });
 }
 
 void CChunkAdapter::DetachBuffer()
 {
-    ChangePorts([](MemoryPort& port) { port.Hide(); });
+    ChangePorts([](MemoryPort& port) { port.DetachData(); });
 }
 
 void CChunkAdapter::ClearCaches()

@@ -18,12 +18,12 @@ bool CEventPort::AttachNode(INode* node)
 
 void CEventPort::AttachEvent(const uint8_t* data, int64_t length)
 {
-    Change([&] { Show(data, 0, length, true); });
+    Change([&] { AttachData(data, 0, length, true); });
 }
 
 void CEventPort::DetachEvent()
 {
-    Change([&] { Hide(); });
+    Change([&] { DetachData(); });
 }
 
 gcstring CEventPort::EventID() const
@@ -72,7 +72,7 @@ public:
                     continue;
                 if (target.port) {
                     static_cast<PortNode*>(target.node)->Reconnect(*target.port);
-                    target.port->Show(data, 0, static_cast<int64_t>(length), true);
+                    target.port->AttachData(data, 0, static_cast<int64_t>(length), true);
                 }
                 nodes.push_back(target.node);
             }

@@ -74,7 +74,7 @@ void MemoryPort::RequirePart(const uint8_t* buffer, int64_t offset, int64_t leng
         Throw<InvalidArgumentException>("No buffer has ", length, " bytes at ", offset);
 }
 
-void MemoryPort::Show(const uint8_t* buffer, int64_t offset, int64_t length, bool copy)
+void MemoryPort::AttachData(const uint8_t* buffer, int64_t offset, int64_t length, bool copy)
 {
     RequirePart(buffer, offset, length);
     m_hasData = false;
@@ -90,16 +90,16 @@ void MemoryPort::Show(const uint8_t* buffer, int64_t offset, int64_t length, boo
     m_hasData = true;
 }
 
-void MemoryPort::Move(const uint8_t* buffer)
+void MemoryPort::MoveToBuffer(const uint8_t* buffer)
 {
     if (m_hasData)
-        Show(buffer, m_offset, m_length, m_isCopied);
+        AttachData(buffer, m_offset, m_length, m_isCopied);
 }
 
 void MemoryPort::DropCopy()
 {
     if (m_hasData)
-        Show(m_buffer, m_offset, m_length, false);
+        AttachData(m_buffer, m_offset, m_length, false);
     m_copy = {};
 }
 

@@ -39,14 +39,14 @@ public:
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
     /// Shows a part of a buffer. Unless its bytes are copied, the buffer must stay valid until they are hidden or replaced.
-    void Show(const uint8_t* buffer, int64_t offset, int64_t length, bool copy);
+    void AttachData(const uint8_t* buffer, int64_t offset, int64_t length, bool copy);
     /// Raises InvalidArgumentException when no buffer can have this part.
     static void RequirePart(const uint8_t* buffer, int64_t offset, int64_t length);
     /// Shows the same part of another buffer.
-    void Move(const uint8_t* buffer);
+    void MoveToBuffer(const uint8_t* buffer);
     /// Reads the buffer itself again, in place of the copy.
     void DropCopy();
-    void Hide() { m_hasData = false; }
+    void DetachData() { m_hasData = false; }
 
 private:
     const uint8_t* m_data = nullptr; // in the buffer or in the copy

@@ -134,8 +134,8 @@ bool ValueNode::IsValueCacheValid() const
 
 // Numbers.
 
-template <class Number, class Face>
-void NumberNode<Number, Face>::SetValue(Number value, bool verify)
+template <class Number, class Interface>
+void NumberNode<Number, Interface>::SetValue(Number value, bool verify)
 {
     Map().Change([&] {
         RequireWritable();
@@ -145,8 +145,8 @@ void NumberNode<Number, Face>::SetValue(Number value, bool verify)
     });
 }
 
-template <class Number, class Face>
-Number NumberNode<Number, Face>::GetValue(bool verify, bool ignoreCache)
+template <class Number, class Interface>
+Number NumberNode<Number, Interface>::GetValue(bool verify, bool ignoreCache)
 {
     return Map().Read([&] {
         const Number value = Ask<Number>(*this, Aspect::Value, ignoreCache);
@@ -156,26 +156,26 @@ Number NumberNode<Number, Face>::GetValue(bool verify, bool ignoreCache)
     });
 }
 
-template <class Number, class Face>
-Number NumberNode<Number, Face>::GetMin()
+template <class Number, class Interface>
+Number NumberNode<Number, Interface>::GetMin()
 {
     return Map().Read([&] { return Ask<Number>(*this, Aspect::Min, false); });
 }
 
-template <class Number, class Face>
-Number NumberNode<Number, Face>::GetMax()
+template <class Number, class Interface>
+Number NumberNode<Number, Interface>::GetMax()
 {
     return Map().Read([&] { return Ask<Number>(*this, Aspect::Max, false); });
 }
 
-template <class Number, class Face>
-Number NumberNode<Number, Face>::GetInc()
+template <class Number, class Interface>
+Number NumberNode<Number, Interface>::GetInc()
 {
     return Map().Read([&] { return Ask<Number>(*this, Aspect::Inc, false); });
 }
 
-template <class Number, class Face>
-_EIncMode NumberNode<Number, Face>::GetIncMode()
+template <class Number, class Interface>
+_EIncMode NumberNode<Number, Interface>::GetIncMode()
 {
     return Map().Read([&] {
         if (!ValidValues().empty())
@@ -184,8 +184,8 @@ _EIncMode NumberNode<Number, Face>::GetIncMode()
     });
 }
 
-template <class Number, class Face>
-std::vector<Number> NumberNode<Number, Face>::GetListOfValidValues(bool bounded)
+template <class Number, class Interface>
+std::vector<Number> NumberNode<Number, Interface>::GetListOfValidValues(bool bounded)
 {
     return Map().Read([&] {
         std::vector<Number> values = ValidValues();
@@ -198,16 +198,16 @@ std::vector<Number> NumberNode<Number, Face>::GetListOfValidValues(bool bounded)
     });
 }
 
-template <class Number, class Face>
-_ERepresentation NumberNode<Number, Face>::GetRepresentation()
+template <class Number, class Interface>
+_ERepresentation NumberNode<Number, Interface>::GetRepresentation()
 {
     return EnumeratorOf(InheritedProperty("Representation"),
                         {"Linear", "Logarithmic", "Boolean", "PureNumber", "HexNumber", "IPV4Address", "MACAddress"},
                         _ERepresentation::PureNumber);
 }
 
-template <class Number, class Face>
-void NumberNode<Number, Face>::ImposeMin(Number value)
+template <class Number, class Interface>
+void NumberNode<Number, Interface>::ImposeMin(Number value)
 {
     Map().Read([&] {
         m_imposedMin = value;
@@ -215,8 +215,8 @@ void NumberNode<Number, Face>::ImposeMin(Number value)
     });
 }
 
-template <class Number, class Face>
-void NumberNode<Number, Face>::ImposeMax(Number value)
+template <class Number, class Interface>
+void NumberNode<Number, Interface>::ImposeMax(Number value)
 {
     Map().Read([&] {
         m_imposedMax = value;
@@ -224,8 +224,8 @@ void NumberNode<Number, Face>::ImposeMax(Number value)
     });
 }
 
-template <class Number, class Face>
-void NumberNode<Number, Face>::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
+template <class Number, class Interface>
+void NumberNode<Number, Interface>::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
 {
     if (name == "Min" || name == "pMin")
         m_min.Load(element, loader, *this);
@@ -244,8 +244,8 @@ void NumberNode<Number, Face>::Load(std::string_view name, const pugi::xml_node&
         }
 }
 
-template <class Number, class Face>
-Number NumberNode<Number, Face>::Evaluate(Aspect aspect, bool fresh)
+template <class Number, class Interface>
+Number NumberNode<Number, Interface>::Evaluate(Aspect aspect, bool fresh)
 {
     if (aspect == Aspect::Value)
         return ReadNumber(fresh);
@@ -261,8 +261,8 @@ Number NumberNode<Number, Face>::Evaluate(Aspect aspect, bool fresh)
     return limit;
 }
 
-template <class Number, class Face>
-void NumberNode<Number, Face>::CheckRange(Number value)
+template <class Number, class Interface>
+void NumberNode<Number, Interface>::CheckRange(Number value)
 {
     const Number min = Ask<Number>(*this, Aspect::Min, false);
     if (!(value >= min))
@@ -272,8 +272,8 @@ void NumberNode<Number, Face>::CheckRange(Number value)
         Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is above the maximum ", max);
 }
 
-template <class Number, class Face>
-void NumberNode<Number, Face>::CheckNewValue(Number value)
+template <class Number, class Interface>
+void NumberNode<Number, Interface>::CheckNewValue(Number value)
 {
     CheckRange(value);
     if (const std::vector<Number>& values = ValidValues(); !values.empty()) {
@@ -286,8 +286,8 @@ void NumberNode<Number, Face>::CheckNewValue(Number value)
         Throw<OutOfRangeException>("Value ", value, " of ", Name(), " doesn't fit the increment ", increment);
 }
 
-template <class Number, class Face>
-const std::vector<Number>& NumberNode<Number, Face>::ValidValues()
+template <class Number, class Interface>
+const std::vector<Number>& NumberNode<Number, Interface>::ValidValues()
 {
     NumberNode* node = this;
     for (int i = 0; node->m_validValues.empty() && i < 100; ++i) {

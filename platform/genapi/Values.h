@@ -78,9 +78,9 @@ protected:
     virtual void CheckValue() {}
 };
 
-/// What integer and float nodes share: limits, increments and checked writing. Face is the interface, IInteger or IFloat.
-template <class Number, class Face>
-class NumberNode : public ValueNode, public Face
+/// What integer and float nodes share: limits, increments and checked writing. Interface is the interface, IInteger or IFloat.
+template <class Number, class Interface>
+class NumberNode : public ValueNode, public Interface
 {
 public:
     using ValueNode::ValueNode;

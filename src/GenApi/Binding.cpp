@@ -9,33 +9,33 @@ namespace Vexmora::GenApi {
 
 namespace {
 
-template <class Face>
-void* FaceOf(Gc::INode& node)
+template <class Interface>
+void* InterfaceOf(Gc::INode& node)
 {
-    return dynamic_cast<Face*>(&node);
+    return dynamic_cast<Interface*>(&node);
 }
 
-void* PrincipalFace(Gc::INode& node, Gc::_EInterfaceType type)
+void* PrincipalInterface(Gc::INode& node, Gc::_EInterfaceType type)
 {
     switch (type) {
     case principalType<Gc::IInteger>:
-        return FaceOf<Gc::IInteger>(node);
+        return InterfaceOf<Gc::IInteger>(node);
     case principalType<Gc::IBoolean>:
-        return FaceOf<Gc::IBoolean>(node);
+        return InterfaceOf<Gc::IBoolean>(node);
     case principalType<Gc::ICommand>:
-        return FaceOf<Gc::ICommand>(node);
+        return InterfaceOf<Gc::ICommand>(node);
     case principalType<Gc::IFloat>:
-        return FaceOf<Gc::IFloat>(node);
+        return InterfaceOf<Gc::IFloat>(node);
     case principalType<Gc::IString>:
-        return FaceOf<Gc::IString>(node);
+        return InterfaceOf<Gc::IString>(node);
     case principalType<Gc::ICategory>:
-        return FaceOf<Gc::ICategory>(node);
+        return InterfaceOf<Gc::ICategory>(node);
     case principalType<Gc::IEnumeration>:
-        return FaceOf<Gc::IEnumeration>(node);
+        return InterfaceOf<Gc::IEnumeration>(node);
     case principalType<Gc::IEnumEntry>:
-        return FaceOf<Gc::IEnumEntry>(node);
+        return InterfaceOf<Gc::IEnumEntry>(node);
     case principalType<Gc::IPort>:
-        return FaceOf<Gc::IPort>(node);
+        return InterfaceOf<Gc::IPort>(node);
     default:
         return nullptr;
     }
@@ -49,7 +49,7 @@ BoundNode::BoundNode(const LoadedMap& map, Gc::INode& node)
     , m_value(dynamic_cast<Gc::IValue*>(&node))
     , m_register(dynamic_cast<Gc::IRegister*>(&node))
     , m_type(node.GetPrincipalInterfaceType())
-    , m_principal(PrincipalFace(node, m_type))
+    , m_principal(PrincipalInterface(node, m_type))
 {}
 
 LoadedMap::LoadedMap(INodeMap& owner, std::shared_ptr<Gc::INodeMap> nodes)

@@ -21,7 +21,7 @@ class LoadedMap;
 class PortAdapter;
 
 /// The interface that each kind of node is mainly used through.
-template <class Face>
+template <class Interface>
 inline constexpr auto principalType = static_cast<Gc::_EInterfaceType>(-1);
 // clang-format off
 template <> inline constexpr auto principalType<Gc::IInteger> = Gc::_EInterfaceType::IInteger;
@@ -43,17 +43,17 @@ public:
     BoundNode(const LoadedMap& map, Gc::INode& node);
 
     /// Null when the node doesn't have the interface.
-    template <class Face>
-    Face* As() const
+    template <class Interface>
+    Interface* As() const
     {
-        if constexpr (std::is_same_v<Face, Gc::INode>)
+        if constexpr (std::is_same_v<Interface, Gc::INode>)
             return &m_node;
-        else if constexpr (std::is_same_v<Face, Gc::IValue>)
+        else if constexpr (std::is_same_v<Interface, Gc::IValue>)
             return m_value;
-        else if constexpr (std::is_same_v<Face, Gc::IRegister>)
+        else if constexpr (std::is_same_v<Interface, Gc::IRegister>)
             return m_register;
         else
-            return m_type == principalType<Face> ? static_cast<Face*>(m_principal) : dynamic_cast<Face*>(&m_node);
+            return m_type == principalType<Interface> ? static_cast<Interface*>(m_principal) : dynamic_cast<Interface*>(&m_node);
     }
 
     const LoadedMap& Map() const { return m_map; }

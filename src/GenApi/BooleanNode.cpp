@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/BooleanNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IBoolean> boolean{"BooleanNode", "GenApi\\BooleanNode.cpp", "Vexmora::GenApi::BooleanNode::"};
+static constexpr Forwarder<Gc::IBoolean> boolean{"BooleanNode", "GenApi\\BooleanNode.cpp", "Vexmora::GenApi::BooleanNode::"};
 
 BooleanNode::BooleanNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))

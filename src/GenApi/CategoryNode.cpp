@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/CategoryNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::ICategory> category{"selector", "GenApi\\CategoryNode.cpp", "Vexmora::GenApi::CategoryNode::"};
+static constexpr Forwarder<Gc::ICategory> category{"selector", "GenApi\\CategoryNode.cpp", "Vexmora::GenApi::CategoryNode::"};
 
 CategoryNode::CategoryNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))
@@ -11,10 +11,10 @@ CategoryNode::CategoryNode(std::shared_ptr<NodeImpl> handle)
 
 void CategoryNode::GetFeatures(value_vector& features) const
 {
-    category.Run(m_handle, "GetFeatures", [&](Gc::ICategory& face, const BoundNode& bound) {
+    category.Run(m_handle, "GetFeatures", [&](Gc::ICategory& target, const BoundNode& bound) {
         features.clear();
         Gc::value_vector found;
-        face.GetFeatures(found);
+        target.GetFeatures(found);
         bound.Map().AppendWrappers(found, features);
     });
 }

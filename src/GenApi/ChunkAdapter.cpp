@@ -1,21 +1,21 @@
 #include <vexmora/GenApi/ChunkAdapter.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/Chunks.h>
 
 namespace Vexmora::GenApi {
 
 namespace {
 
-constexpr Frame<Gc::CChunkAdapter> base{"CChunkAdapter", "GenApi\\ChunkAdapter.cpp", "Vexmora::GenApi::CChunkAdapter::"};
-constexpr Frame<Gc::CChunkAdapterDcam> dcam{"CChunkAdapterDcam", "GenApi\\ChunkAdapterDcam.cpp",
-                                            "Vexmora::GenApi::CChunkAdapterDcam::"};
-constexpr Frame<Gc::CChunkAdapterGEV> gev{"CChunkAdapterGEV", "GenApi\\ChunkAdapterGEV.cpp",
-                                          "Vexmora::GenApi::CChunkAdapterGEV::"};
-constexpr Frame<Gc::CChunkAdapterU3V> u3v{"CChunkAdapterU3V", "GenApi\\ChunkAdapterU3V.cpp",
-                                          "Vexmora::GenApi::CChunkAdapterU3V::"};
-constexpr Frame<Gc::CChunkAdapterGeneric> generic{"CChunkAdapterGeneric", "GenApi\\ChunkAdapterGeneric.cpp",
-                                                  "Vexmora::GenApi::CChunkAdapterGeneric::"};
+constexpr Forwarder<Gc::CChunkAdapter> base{"CChunkAdapter", "GenApi\\ChunkAdapter.cpp", "Vexmora::GenApi::CChunkAdapter::"};
+constexpr Forwarder<Gc::CChunkAdapterDcam> dcam{"CChunkAdapterDcam", "GenApi\\ChunkAdapterDcam.cpp",
+                                                "Vexmora::GenApi::CChunkAdapterDcam::"};
+constexpr Forwarder<Gc::CChunkAdapterGEV> gev{"CChunkAdapterGEV", "GenApi\\ChunkAdapterGEV.cpp",
+                                              "Vexmora::GenApi::CChunkAdapterGEV::"};
+constexpr Forwarder<Gc::CChunkAdapterU3V> u3v{"CChunkAdapterU3V", "GenApi\\ChunkAdapterU3V.cpp",
+                                              "Vexmora::GenApi::CChunkAdapterU3V::"};
+constexpr Forwarder<Gc::CChunkAdapterGeneric> generic{"CChunkAdapterGeneric", "GenApi\\ChunkAdapterGeneric.cpp",
+                                                      "Vexmora::GenApi::CChunkAdapterGeneric::"};
 
 template <class Adapter>
 std::shared_ptr<Adapter> MakeAdapter(const INodeMap* nodeMap, int64_t cacheSize)
@@ -24,28 +24,28 @@ std::shared_ptr<Adapter> MakeAdapter(const INodeMap* nodeMap, int64_t cacheSize)
 }
 
 template <class Adapter>
-std::shared_ptr<Adapter> RequireAdapter(const Frame<Adapter>& frame, Operation constructor, const INodeMap* nodeMap,
+std::shared_ptr<Adapter> RequireAdapter(const Forwarder<Adapter>& forwarder, Operation constructor, const INodeMap* nodeMap,
                                         int64_t cacheSize)
 {
     if (!nodeMap)
-        Raise(frame.At(constructor), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized("INodeMap"));
+        Raise(forwarder.At(constructor), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized("INodeMap"));
     return MakeAdapter<Adapter>(nodeMap, cacheSize);
 }
 
 using Handle = std::shared_ptr<Gc::CChunkAdapter>;
 
 template <class Adapter>
-bool CheckLayout(const Frame<Adapter>& frame, const Handle& adapter, uint8_t* buffer, int64_t length)
+bool CheckLayout(const Forwarder<Adapter>& forwarder, const Handle& adapter, uint8_t* buffer, int64_t length)
 {
-    return frame.Call(adapter, "CheckBufferLayout", &Adapter::CheckBufferLayout, buffer, length);
+    return forwarder.Call(adapter, "CheckBufferLayout", &Adapter::CheckBufferLayout, buffer, length);
 }
 
 static_assert(sizeof(_VEXO_GUID) == sizeof(Gc::Guid) && sizeof(_VEXO_GUID) == 16);
 
 template <class Adapter, class... Args>
-void Attach(const Frame<Adapter>& frame, const Handle& adapter, AttachStatistics_t* statistics, Args... args)
+void Attach(const Forwarder<Adapter>& forwarder, const Handle& adapter, AttachStatistics_t* statistics, Args... args)
 {
-    frame.Run(adapter, "AttachBuffer", [&](Adapter& face, const auto&) { face.AttachBuffer(args..., statistics); });
+    forwarder.Run(adapter, "AttachBuffer", [&](Adapter& target, const auto&) { target.AttachBuffer(args..., statistics); });
 }
 
 } // namespace

@@ -1,13 +1,13 @@
 #include <vexmora/GenApi/ChunkPort.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/Chunks.h>
 
 namespace Vexmora::GenApi {
 
 namespace {
 
-constexpr Frame<Gc::CChunkPort> port{"Port", "GenApi\\ChunkPort.cpp", "Vexmora::GenApi::CChunkPort::"};
+constexpr Forwarder<Gc::CChunkPort> port{"Port", "GenApi\\ChunkPort.cpp", "Vexmora::GenApi::CChunkPort::"};
 
 bool IsNode(IPort* port) { return dynamic_cast<INode*>(port) != nullptr; }
 
@@ -48,7 +48,7 @@ void CChunkPort::SetPortImpl(IPort* attached)
     if (m_hasNode)
         port.RaiseUnbound("SetPortImpl");
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(attached);
-    m_chunk = Translate(port.At("SetPortImpl"), [&] { return std::make_shared<Gc::CChunkPort>(FaceOf<Gc::IPort>(bound)); });
+    m_chunk = Translate(port.At("SetPortImpl"), [&] { return std::make_shared<Gc::CChunkPort>(InterfaceOf<Gc::IPort>(bound)); });
     m_hasNode = IsNode(attached);
 }
 
@@ -59,7 +59,7 @@ bool CChunkPort::AttachPort(IPort* attached)
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(attached);
     if (attached)
         m_hasNode = IsNode(attached);
-    return port.Call(m_chunk, "AttachPort", &Gc::CChunkPort::AttachPort, FaceOf<Gc::IPort>(bound));
+    return port.Call(m_chunk, "AttachPort", &Gc::CChunkPort::AttachPort, InterfaceOf<Gc::IPort>(bound));
 }
 
 void CChunkPort::DetachPort()
@@ -80,12 +80,13 @@ int CChunkPort::GetChunkIDLength() { return port.Call(m_chunk, "GetChunkIDLength
 
 bool CChunkPort::CheckChunkID(uint8_t* id, int length)
 {
-    return port.Run(m_chunk, "CheckChunkID", [&](Gc::CChunkPort& face, const auto&) { return face.CheckChunkID(id, length); });
+    return port.Run(m_chunk, "CheckChunkID",
+                    [&](Gc::CChunkPort& target, const auto&) { return target.CheckChunkID(id, length); });
 }
 
 bool CChunkPort::CheckChunkID(uint64_t id)
 {
-    return port.Run(m_chunk, "CheckChunkID", [&](Gc::CChunkPort& face, const auto&) { return face.CheckChunkID(id); });
+    return port.Run(m_chunk, "CheckChunkID", [&](Gc::CChunkPort& target, const auto&) { return target.CheckChunkID(id); });
 }
 
 } // namespace Vexmora::GenApi

@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/CommandNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::ICommand> command{"ICommand", "GenApi\\CommandNode.cpp", "Vexmora::GenApi::CommandNode::"};
+static constexpr Forwarder<Gc::ICommand> command{"ICommand", "GenApi\\CommandNode.cpp", "Vexmora::GenApi::CommandNode::"};
 
 CommandNode::CommandNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))
@@ -14,7 +14,7 @@ bool CommandNode::IsDone(bool verify) { return command.Call(m_handle, "IsDone", 
 
 void CommandNode::operator()()
 {
-    command.RunUntranslated(m_handle, "operator ()", [](Gc::ICommand& face, const BoundNode&) { face(); });
+    command.RunUntranslated(m_handle, "operator ()", [](Gc::ICommand& target, const BoundNode&) { target(); });
 }
 
 } // namespace Vexmora::GenApi

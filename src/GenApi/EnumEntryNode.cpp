@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/EnumEntryNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IEnumEntry> entry{"EnumEntry", "GenApi\\EnumEntryNode.cpp", "Vexmora::GenApi::EnumEntryNode::"};
+static constexpr Forwarder<Gc::IEnumEntry> entry{"EnumEntry", "GenApi\\EnumEntryNode.cpp", "Vexmora::GenApi::EnumEntryNode::"};
 
 EnumEntryNode::EnumEntryNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))

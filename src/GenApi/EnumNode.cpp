@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/EnumNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IEnumeration> enumeration{"EnumNode", "GenApi\\EnumNode.cpp", "Vexmora::GenApi::EnumNode::"};
+static constexpr Forwarder<Gc::IEnumeration> enumeration{"EnumNode", "GenApi\\EnumNode.cpp", "Vexmora::GenApi::EnumNode::"};
 
 EnumNode::EnumNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))
@@ -11,26 +11,26 @@ EnumNode::EnumNode(std::shared_ptr<NodeImpl> handle)
 
 void EnumNode::GetSymbolics(gcstring_vector& symbolics)
 {
-    enumeration.Run(m_handle, "GetSymbolics", [&](Gc::IEnumeration& face, const BoundNode&) {
+    enumeration.Run(m_handle, "GetSymbolics", [&](Gc::IEnumeration& target, const BoundNode&) {
         Gc::gcstring_vector found;
-        face.GetSymbolics(found);
+        target.GetSymbolics(found);
         GCConversionUtil::ConvertToVexoGCStringVector(found, symbolics);
     });
 }
 
 void EnumNode::GetEntries(node_vector& entries)
 {
-    enumeration.Run(m_handle, "GetEntries", [&](Gc::IEnumeration& face, const BoundNode& bound) {
+    enumeration.Run(m_handle, "GetEntries", [&](Gc::IEnumeration& target, const BoundNode& bound) {
         entries.clear();
         Gc::node_vector found;
-        face.GetEntries(found);
+        target.GetEntries(found);
         bound.Map().AppendWrappers(found, entries);
     });
 }
 
 IEnumeration& EnumNode::operator=(const gcstring& symbolic)
 {
-    enumeration.Run(m_handle, "operator =", [&](Gc::IEnumeration& face, const BoundNode&) { face = ToLayer(symbolic); });
+    enumeration.Run(m_handle, "operator =", [&](Gc::IEnumeration& target, const BoundNode&) { target = ToLayer(symbolic); });
     return *this;
 }
 
@@ -42,7 +42,7 @@ void EnumNode::SetIntValue(int64_t value, bool verify)
 gcstring EnumNode::operator*()
 {
     return enumeration.RunUntranslated(m_handle, "operator *",
-                                       [](Gc::IEnumeration& face, const BoundNode&) { return FromLayer(*face); });
+                                       [](Gc::IEnumeration& target, const BoundNode&) { return FromLayer(*target); });
 }
 
 int64_t EnumNode::GetIntValue(bool verify, bool ignoreCache)
@@ -52,15 +52,15 @@ int64_t EnumNode::GetIntValue(bool verify, bool ignoreCache)
 
 IEnumEntry* EnumNode::GetEntryByName(const gcstring& symbolic)
 {
-    return enumeration.Run(m_handle, "GetEntryByName", [&](Gc::IEnumeration& face, const BoundNode& bound) {
-        return bound.Map().WrapperOf(face.GetEntryByName(ToLayer(symbolic)));
+    return enumeration.Run(m_handle, "GetEntryByName", [&](Gc::IEnumeration& target, const BoundNode& bound) {
+        return bound.Map().WrapperOf(target.GetEntryByName(ToLayer(symbolic)));
     });
 }
 
 IEnumEntry* EnumNode::GetEntry(int64_t value)
 {
-    return enumeration.Run(m_handle, "GetEntry", [&](Gc::IEnumeration& face, const BoundNode& bound) {
-        Gc::IEnumEntry* entry = face.GetEntry(value);
+    return enumeration.Run(m_handle, "GetEntry", [&](Gc::IEnumeration& target, const BoundNode& bound) {
+        Gc::IEnumEntry* entry = target.GetEntry(value);
         if (!entry)
             enumeration.RaiseUnbound("GetEntry");
         return bound.Map().WrapperOf(entry);
@@ -69,8 +69,8 @@ IEnumEntry* EnumNode::GetEntry(int64_t value)
 
 IEnumEntry* EnumNode::GetCurrentEntry(bool verify, bool ignoreCache)
 {
-    return enumeration.Run(m_handle, "GetCurrentEntry", [&](Gc::IEnumeration& face, const BoundNode& bound) {
-        Gc::IEnumEntry* entry = face.GetCurrentEntry(verify, ignoreCache);
+    return enumeration.Run(m_handle, "GetCurrentEntry", [&](Gc::IEnumeration& target, const BoundNode& bound) {
+        Gc::IEnumEntry* entry = target.GetCurrentEntry(verify, ignoreCache);
         if (!entry)
             enumeration.RaiseUnbound("GetCurrentEntry");
         return bound.Map().WrapperOf(entry);

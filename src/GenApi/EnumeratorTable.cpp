@@ -41,7 +41,7 @@ class Bound
 public:
     explicit Bound(const EnumeratorTable::Handle& handle)
         : m_node(handle->Get())
-        , m_enumeration(FaceOf<Gc::IEnumeration>(m_node))
+        , m_enumeration(InterfaceOf<Gc::IEnumeration>(m_node))
     {}
 
     explicit operator bool() const { return m_enumeration; }

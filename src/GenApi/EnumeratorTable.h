@@ -1,7 +1,7 @@
 #pragma once
 
 #include <GenApi/Binding.h>
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/IEnumEntry.h>
 
 #include <atomic>

@@ -1,38 +1,39 @@
 #include <vexmora/GenApi/EventAdapter.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/Events.h>
 
 namespace Vexmora::GenApi {
 
 namespace {
 
-constexpr Frame<Gc::CEventAdapter> base{"event adapter", "GenApi\\EventAdapter.cpp", "Vexmora::GenApi::CEventAdapter::"};
-constexpr Frame<Gc::CEventAdapterGeneric> generic{"CEventAdapterGeneric", "GenApi\\EventAdapterGeneric.cpp",
-                                                  "Vexmora::GenApi::CEventAdapterGeneric::"};
-constexpr Frame<Gc::CEventAdapterGEV> gev{"CEventAdapterGEV", "GenApi\\EventAdapterGEV.cpp",
-                                          "Vexmora::GenApi::CEventAdapterGEV::"};
-constexpr Frame<Gc::CEventAdapterU3V> u3v{"CEventAdapterU3V", "GenApi\\EventAdapterU3V.cpp",
-                                          "Vexmora::GenApi::CEventAdapterU3V::"};
-constexpr Frame<Gc::CEventAdapter1394> ieee1394{"CEventAdapter1394", "GenApi\\EventAdapter1394.cpp",
-                                                "Vexmora::GenApi::CEventAdapter1394::"};
+constexpr Forwarder<Gc::CEventAdapter> base{"event adapter", "GenApi\\EventAdapter.cpp", "Vexmora::GenApi::CEventAdapter::"};
+constexpr Forwarder<Gc::CEventAdapterGeneric> generic{"CEventAdapterGeneric", "GenApi\\EventAdapterGeneric.cpp",
+                                                      "Vexmora::GenApi::CEventAdapterGeneric::"};
+constexpr Forwarder<Gc::CEventAdapterGEV> gev{"CEventAdapterGEV", "GenApi\\EventAdapterGEV.cpp",
+                                              "Vexmora::GenApi::CEventAdapterGEV::"};
+constexpr Forwarder<Gc::CEventAdapterU3V> u3v{"CEventAdapterU3V", "GenApi\\EventAdapterU3V.cpp",
+                                              "Vexmora::GenApi::CEventAdapterU3V::"};
+constexpr Forwarder<Gc::CEventAdapter1394> ieee1394{"CEventAdapter1394", "GenApi\\EventAdapter1394.cpp",
+                                                    "Vexmora::GenApi::CEventAdapter1394::"};
 
 template <class Adapter>
-std::shared_ptr<Adapter> MakeAdapter(const Frame<Adapter>& frame, Operation constructor, const INodeMap* nodeMap)
+std::shared_ptr<Adapter> MakeAdapter(const Forwarder<Adapter>& forwarder, Operation constructor, const INodeMap* nodeMap)
 {
-    return Translate(frame.At(constructor), [&] { return std::make_shared<Adapter>(LayerOf(nodeMap).get()); });
+    return Translate(forwarder.At(constructor), [&] { return std::make_shared<Adapter>(LayerOf(nodeMap).get()); });
 }
 
 template <class Adapter, class... Args>
-void Deliver(const Frame<Adapter>& frame, const std::shared_ptr<Gc::CEventAdapter>& adapter, Operation operation, Args... args)
+void Deliver(const Forwarder<Adapter>& forwarder, const std::shared_ptr<Gc::CEventAdapter>& adapter, Operation operation,
+             Args... args)
 {
-    frame.Run(adapter, operation, [&](Adapter& face, const auto&) { face.DeliverMessage(args...); });
+    forwarder.Run(adapter, operation, [&](Adapter& target, const auto&) { target.DeliverMessage(args...); });
 }
 
 template <class Adapter, class... Args>
-void DeliverRecord(const Frame<Adapter>& frame, const std::shared_ptr<Gc::CEventAdapter>& adapter, Args... args)
+void DeliverRecord(const Forwarder<Adapter>& forwarder, const std::shared_ptr<Gc::CEventAdapter>& adapter, Args... args)
 {
-    frame.Run(adapter, "DeliverEventMessage", [&](Adapter& face, const auto&) { face.DeliverEventMessage(args...); });
+    forwarder.Run(adapter, "DeliverEventMessage", [&](Adapter& target, const auto&) { target.DeliverEventMessage(args...); });
 }
 
 } // namespace

@@ -1,16 +1,16 @@
 #include <vexmora/GenApi/EventPort.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/Events.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::CEventPort> port{"CEventPort", "GenApi\\EventPort.cpp", "Vexmora::GenApi::CEventPort::"};
+static constexpr Forwarder<Gc::CEventPort> port{"CEventPort", "GenApi\\EventPort.cpp", "Vexmora::GenApi::CEventPort::"};
 
 CEventPort::CEventPort(INode* node)
 {
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(node);
-    m_event = Translate(port.At("CEventPort"), [&] { return std::make_shared<Gc::CEventPort>(FaceOf<Gc::INode>(bound)); });
+    m_event = Translate(port.At("CEventPort"), [&] { return std::make_shared<Gc::CEventPort>(InterfaceOf<Gc::INode>(bound)); });
 }
 
 _EAccessMode CEventPort::GetAccessMode() const { return port.Call(m_event, "GetAccessMode", &Gc::CEventPort::GetAccessMode); }
@@ -40,7 +40,7 @@ void CEventPort::InvalidateNode() { port.Call(m_event, "InvalidateNode", &Gc::CE
 bool CEventPort::AttachNode(INode* node)
 {
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(node);
-    return port.Call(m_event, "AttachNode", &Gc::CEventPort::AttachNode, FaceOf<Gc::INode>(bound));
+    return port.Call(m_event, "AttachNode", &Gc::CEventPort::AttachNode, InterfaceOf<Gc::INode>(bound));
 }
 
 void CEventPort::DetachNode() { port.Call(m_event, "DetachNode", &Gc::CEventPort::DetachNode); }
@@ -56,12 +56,13 @@ int CEventPort::GetEventIDLength() { return port.Call(m_event, "GetEventIDLength
 
 bool CEventPort::CheckEventID(uint8_t* id, int length)
 {
-    return port.Run(m_event, "CheckEventID", [&](Gc::CEventPort& face, const auto&) { return face.CheckEventID(id, length); });
+    return port.Run(m_event, "CheckEventID",
+                    [&](Gc::CEventPort& target, const auto&) { return target.CheckEventID(id, length); });
 }
 
 bool CEventPort::CheckEventID(uint64_t id)
 {
-    return port.Run(m_event, "CheckEventID", [&](Gc::CEventPort& face, const auto&) { return face.CheckEventID(id); });
+    return port.Run(m_event, "CheckEventID", [&](Gc::CEventPort& target, const auto&) { return target.CheckEventID(id); });
 }
 
 } // namespace Vexmora::GenApi

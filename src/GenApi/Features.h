@@ -15,19 +15,19 @@
 /// Find<IInteger>(nodeMap, "TLParamsLocked")->SetValue(1) is for those that must exist: it throws when there is none.
 namespace Vexmora::GenApi {
 
-template <class Face>
-CPointer<Face> Find(const INodeMap* nodeMap, const char* name)
+template <class Interface>
+CPointer<Interface> Find(const INodeMap* nodeMap, const char* name)
 {
     return nodeMap ? nodeMap->GetNode(name) : nullptr;
 }
 
 /// The value of a feature; of an enumeration, the number of its entry.
-template <class Face>
+template <class Interface>
 auto Read(const INodeMap* nodeMap, const char* name)
 {
-    const CPointer<Face> feature = Find<Face>(nodeMap, name);
+    const CPointer<Interface> feature = Find<Interface>(nodeMap, name);
     const auto value = [&] {
-        if constexpr (std::is_same_v<Face, IEnumeration>)
+        if constexpr (std::is_same_v<Interface, IEnumeration>)
             return feature->GetIntValue();
         else
             return feature->GetValue();
@@ -36,13 +36,13 @@ auto Read(const INodeMap* nodeMap, const char* name)
 }
 
 /// Gives whether the feature could be written.
-template <class Face, class Value>
+template <class Interface, class Value>
 bool Write(const INodeMap* nodeMap, const char* name, const Value& value)
 {
-    const CPointer<Face> feature = Find<Face>(nodeMap, name);
+    const CPointer<Interface> feature = Find<Interface>(nodeMap, name);
     if (!IsWritable(feature))
         return false;
-    if constexpr (std::is_same_v<Face, IEnumeration>)
+    if constexpr (std::is_same_v<Interface, IEnumeration>)
         feature->SetIntValue(value);
     else
         feature->SetValue(value);

@@ -1,13 +1,14 @@
 #include <vexmora/GenApi/Filestream.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/FileAdapter.h>
 
 namespace Vexmora::GenApi {
 
 using Files = Gc::FileProtocolAdapter;
 
-static constexpr Frame<Files> files{"FileProtocolAdapter", "GenApi\\Filestream.cpp", "Vexmora::GenApi::FileProtocolAdapter::"};
+static constexpr Forwarder<Files> files{"FileProtocolAdapter", "GenApi\\Filestream.cpp",
+                                        "Vexmora::GenApi::FileProtocolAdapter::"};
 
 FileProtocolAdapter::FileProtocolAdapter()
     : m_adapter(std::make_shared<Files>())

@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/FloatNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IFloat> number{"Float", "GenApi\\FloatNode.cpp", "Vexmora::GenApi::FloatNode::"};
+static constexpr Forwarder<Gc::IFloat> number{"Float", "GenApi\\FloatNode.cpp", "Vexmora::GenApi::FloatNode::"};
 
 FloatNode::FloatNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))

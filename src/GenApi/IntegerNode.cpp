@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/IntegerNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IInteger> integer{"IntegerNode", "GenApi\\IntegerNode.cpp", "Vexmora::GenApi::IntegerNode::"};
+static constexpr Forwarder<Gc::IInteger> integer{"IntegerNode", "GenApi\\IntegerNode.cpp", "Vexmora::GenApi::IntegerNode::"};
 
 IntegerNode::IntegerNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))

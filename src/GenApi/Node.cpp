@@ -1,4 +1,4 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <GenApi/LockNodes.h>
 
 #include <algorithm>
@@ -7,18 +7,18 @@ namespace Vexmora::GenApi {
 
 namespace {
 
-constexpr Frame<Gc::INode> node{"Node", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
-constexpr Frame<Gc::ISelector> selector{"Selector", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
+constexpr Forwarder<Gc::INode> node{"Node", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
+constexpr Forwarder<Gc::ISelector> selector{"Selector", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
 
 /// Runs a body with the node's selector interface. An unbound node is reported as one, not as a missing selector.
 template <class Body>
 auto WithSelector(const std::shared_ptr<Node::NodeImpl>& handle, Operation operation, Body&& body)
 {
     return node.Run(handle, operation, [&](Gc::INode&, const BoundNode& bound) {
-        auto* face = bound.As<Gc::ISelector>();
-        if (!face)
+        auto* target = bound.As<Gc::ISelector>();
+        if (!target)
             selector.RaiseUnbound(operation);
-        return body(*face, bound.Map());
+        return body(*target, bound.Map());
     });
 }
 
@@ -141,18 +141,18 @@ void Node::ImposeVisibility(_EVisibility visibility)
 
 void Node::GetPropertyNames(gcstring_vector& names) const
 {
-    node.Run(m_handle, "GetPropertyNames", [&](Gc::INode& face, const BoundNode&) {
+    node.Run(m_handle, "GetPropertyNames", [&](Gc::INode& target, const BoundNode&) {
         Gc::gcstring_vector found;
-        face.GetPropertyNames(found);
+        target.GetPropertyNames(found);
         GCConversionUtil::ConvertToVexoGCStringVector(found, names);
     });
 }
 
 bool Node::GetProperty(const gcstring& name, gcstring& value, gcstring& attribute)
 {
-    return node.Run(m_handle, "GetProperty", [&](Gc::INode& face, const BoundNode&) {
+    return node.Run(m_handle, "GetProperty", [&](Gc::INode& target, const BoundNode&) {
         Gc::gcstring foundValue, foundAttribute;
-        const bool exists = face.GetProperty(ToLayer(name), foundValue, foundAttribute);
+        const bool exists = target.GetProperty(ToLayer(name), foundValue, foundAttribute);
         value = FromLayer(foundValue);
         attribute = FromLayer(foundAttribute);
         return exists;
@@ -171,30 +171,30 @@ INodeMap* Node::GetNodeMap() const
 
 void Node::GetChildren(node_vector& children, _ELinkType linkType) const
 {
-    node.Run(m_handle, "GetChildren", [&](Gc::INode& face, const BoundNode& bound) {
+    node.Run(m_handle, "GetChildren", [&](Gc::INode& target, const BoundNode& bound) {
         children.clear();
         Gc::node_vector found;
-        face.GetChildren(found, ToLayer(linkType));
+        target.GetChildren(found, ToLayer(linkType));
         bound.Map().AppendWrappers(found, children);
     });
 }
 
 void Node::GetParents(node_vector& parents) const
 {
-    node.Run(m_handle, "GetParents", [&](Gc::INode& face, const BoundNode& bound) {
+    node.Run(m_handle, "GetParents", [&](Gc::INode& target, const BoundNode& bound) {
         parents.clear();
         Gc::node_vector found;
-        face.GetParents(found);
+        target.GetParents(found);
         bound.Map().AppendWrappers(found, parents);
     });
 }
 
 void Node::GetLockNodes(node_vector& lockNodes) const
 {
-    node.Run(m_handle, "GetLockNodes", [&](Gc::INode& face, const BoundNode& bound) {
+    node.Run(m_handle, "GetLockNodes", [&](Gc::INode& target, const BoundNode& bound) {
         lockNodes.clear();
         Gc::gcstring lock, attribute;
-        face.GetProperty("pIsLocked", lock, attribute);
+        target.GetProperty("pIsLocked", lock, attribute);
         for (INode* found : FindLockNodes(bound.Map(), lock.c_str()))
             lockNodes.push_back(found);
     });
@@ -203,26 +203,26 @@ void Node::GetLockNodes(node_vector& lockNodes) const
 INode* Node::GetAlias() const
 {
     return node.Run(m_handle, "GetAlias",
-                    [](Gc::INode& face, const BoundNode& bound) { return bound.Map().WrapperOf(face.GetAlias()); });
+                    [](Gc::INode& target, const BoundNode& bound) { return bound.Map().WrapperOf(target.GetAlias()); });
 }
 
 INode* Node::GetCastAlias() const
 {
     return node.Run(m_handle, "GetCastAlias",
-                    [](Gc::INode& face, const BoundNode& bound) { return bound.Map().WrapperOf(face.GetCastAlias()); });
+                    [](Gc::INode& target, const BoundNode& bound) { return bound.Map().WrapperOf(target.GetCastAlias()); });
 }
 
 bool Node::IsSelector() const
 {
-    return WithSelector(m_handle, "IsSelector", [](Gc::ISelector& face, const LoadedMap&) { return face.IsSelector(); });
+    return WithSelector(m_handle, "IsSelector", [](Gc::ISelector& target, const LoadedMap&) { return target.IsSelector(); });
 }
 
 void Node::GetSelectedFeatures(value_vector& features) const
 {
-    WithSelector(m_handle, "GetSelectedFeatures", [&](Gc::ISelector& face, const LoadedMap& map) {
+    WithSelector(m_handle, "GetSelectedFeatures", [&](Gc::ISelector& target, const LoadedMap& map) {
         features.clear();
         Gc::value_vector found, wanted;
-        face.GetSelectedFeatures(found);
+        target.GetSelectedFeatures(found);
         for (Gc::IValue* value : found) {
             if (value->GetNode()->IsFeature() && std::find(wanted.begin(), wanted.end(), value) == wanted.end())
                 wanted.push_back(value);
@@ -233,10 +233,10 @@ void Node::GetSelectedFeatures(value_vector& features) const
 
 void Node::GetSelectingFeatures(value_vector& features) const
 {
-    WithSelector(m_handle, "GetSelectingFeatures", [&](Gc::ISelector& face, const LoadedMap& map) {
+    WithSelector(m_handle, "GetSelectingFeatures", [&](Gc::ISelector& target, const LoadedMap& map) {
         features.clear();
         Gc::value_vector found;
-        face.GetSelectingFeatures(found);
+        target.GetSelectingFeatures(found);
         map.AppendWrappers(found, features);
     });
 }

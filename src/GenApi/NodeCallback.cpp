@@ -1,6 +1,6 @@
 #include <vexmora/GenApi/NodeCallback.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <core/AwaitedThread.h>
 #include <core/LoggerWrapper.h>
 
@@ -11,7 +11,7 @@ namespace Vexmora::GenApi {
 
 namespace {
 
-constexpr Frame<Gc::INode> node{"Node", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
+constexpr Forwarder<Gc::INode> node{"Node", "GenApi\\Node.cpp", "Vexmora::GenApi::Node::"};
 constexpr Place here{"GenApi\\Node.cpp", "Vexmora::GenApi::"};
 
 constinit std::mutex listsMutex; // guards the lists of callbacks of all nodes: they rarely change
@@ -114,9 +114,9 @@ public:
         : m_given(callback.GetNode())
         , m_callback(std::make_shared<OwnedCallback>(callback))
     {
-        Gc::INode& face = *watched.As<Gc::INode>();
-        auto adapter = std::make_unique<CallbackAdapter>(face, m_callback);
-        m_handle = face.RegisterCallback(adapter.get());
+        Gc::INode& target = *watched.As<Gc::INode>();
+        auto adapter = std::make_unique<CallbackAdapter>(target, m_callback);
+        m_handle = target.RegisterCallback(adapter.get());
         adapter.release();
         m_callback->Take();
         AllRegistrations().Add(m_handle, watched);

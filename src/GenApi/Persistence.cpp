@@ -1,6 +1,6 @@
 #include <vexmora/GenApi/Persistence.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/FeatureBag.h>
 #include <vexmora/GenApi/ValueNode.h>
 
@@ -15,7 +15,7 @@ namespace Vexmora::GenApi {
 
 namespace {
 
-constexpr Frame<Gc::CFeatureBag> features{"CFeatureBag", "GenApi\\Persistence.cpp", "Vexmora::GenApi::CFeatureBag::"};
+constexpr Forwarder<Gc::CFeatureBag> features{"CFeatureBag", "GenApi\\Persistence.cpp", "Vexmora::GenApi::CFeatureBag::"};
 constexpr Place here{"GenApi\\Persistence.cpp", "Vexmora::GenApi::"};
 
 constexpr char magic[] = "{05D8C294-F295-4dfb-9D01-096BD04049F4}";
@@ -52,7 +52,7 @@ void CFeatureBag::SetInfo(gcstring& info) { features.Call(m_bag, "SetInfo", &Gc:
 void CFeatureBag::PersistFeature(IValue& item)
 {
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&dynamic_cast<ValueNode&>(item));
-    auto* value = FaceOf<Gc::IValue>(bound);
+    auto* value = InterfaceOf<Gc::IValue>(bound);
     if (!value)
         features.RaiseUnbound("PersistFeature");
     features.Run(m_bag, "PersistFeature", [&](Gc::CFeatureBag& bag, const auto&) { bag.PersistFeature(*value); });

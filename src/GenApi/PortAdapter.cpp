@@ -29,17 +29,17 @@ constexpr Place here{"GenApi\\PortAdapter.cpp", "Vexmora::GenApi::PortAdapter::"
 } // namespace
 
 /// Calls one of the port's interfaces; a port without it can't answer.
-template <class Face, class Function, class... Args>
+template <class Interface, class Function, class... Args>
 auto PortAdapter::Ask(Operation operation, Function function, const Args&... args) const
 {
     std::lock_guard lock(m_mutex);
-    auto* face = dynamic_cast<Face*>(m_port);
-    if (!face)
+    auto* target = dynamic_cast<Interface*>(m_port);
+    if (!target)
         RaiseNotAvailable(operation);
-    if constexpr (std::is_void_v<decltype(std::invoke(function, *face, FromLayer(args)...))>)
-        std::invoke(function, *face, FromLayer(args)...);
+    if constexpr (std::is_void_v<decltype(std::invoke(function, *target, FromLayer(args)...))>)
+        std::invoke(function, *target, FromLayer(args)...);
     else
-        return ToLayer(std::invoke(function, *face, FromLayer(args)...));
+        return ToLayer(std::invoke(function, *target, FromLayer(args)...));
 }
 
 PortAdapter::PortAdapter(IPort* port, INode* node) { SetPort(port, node); }

@@ -79,7 +79,7 @@ public:
     bool IsFeature() const override;
 
 private:
-    template <class Face, class Function, class... Args>
+    template <class Interface, class Function, class... Args>
     auto Ask(Operation operation, Function function, const Args&... args) const;
     GenApi_3_0::INode* Find(Operation operation, INode* (INode::*alias)() const) const;
 

@@ -1,44 +1,46 @@
 #include <vexmora/GenApi/PortNode.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 
 namespace Vexmora::GenApi {
 
 namespace {
 
-template <class Face>
-constexpr Frame<Face> port{"PortNode", "GenApi\\PortNode.cpp", "Vexmora::GenApi::PortNode::"};
-constexpr Frame<Gc::IPortReplay> replay{"PortReplay", "GenApi\\PortReplay.cpp", "Vexmora::GenApi::PortReplay::"};
-constexpr Frame<Gc::IPortRecorder> recorder{"PortRecorder", "GenApi\\PortRecorder.cpp", "Vexmora::GenApi::PortRecorder::"};
+template <class Interface>
+constexpr Forwarder<Interface> port{"PortNode", "GenApi\\PortNode.cpp", "Vexmora::GenApi::PortNode::"};
+constexpr Forwarder<Gc::IPortReplay> replay{"PortReplay", "GenApi\\PortReplay.cpp", "Vexmora::GenApi::PortReplay::"};
+constexpr Forwarder<Gc::IPortRecorder> recorder{"PortRecorder", "GenApi\\PortRecorder.cpp", "Vexmora::GenApi::PortRecorder::"};
 
 using Handle = std::shared_ptr<Node::NodeImpl>;
 
-template <class Face>
-std::shared_ptr<Gc::IPortWriteList> RequireList(const Frame<Face>& frame, Operation operation, const IPortWriteList* list)
+template <class Interface>
+std::shared_ptr<Gc::IPortWriteList> RequireList(const Forwarder<Interface>& forwarder, Operation operation,
+                                                const IPortWriteList* list)
 {
     std::shared_ptr<Gc::IPortWriteList> layer = LayerOf(list);
     if (!layer)
-        frame.RaiseUnbound(operation);
+        forwarder.RaiseUnbound(operation);
     return layer;
 }
 
 // The three classes do these alike, each under its own name.
 
-void ReplayAs(const Frame<Gc::IPortReplay>& frame, const Handle& handle, IPortWriteList* list, bool invalidate)
+void ReplayAs(const Forwarder<Gc::IPortReplay>& forwarder, const Handle& handle, IPortWriteList* list, bool invalidate)
 {
-    frame.Call(handle, "Replay", &Gc::IPortReplay::Replay, RequireList(frame, "Replay", list).get(), invalidate);
+    forwarder.Call(handle, "Replay", &Gc::IPortReplay::Replay, RequireList(forwarder, "Replay", list).get(), invalidate);
 }
 
-void StartRecordingAs(const Frame<Gc::IPortRecorder>& frame, const Handle& handle, IPortWriteList* list)
+void StartRecordingAs(const Forwarder<Gc::IPortRecorder>& forwarder, const Handle& handle, IPortWriteList* list)
 {
-    frame.Run(handle, "StartRecording", [&](Gc::IPortRecorder& face, const BoundNode& bound) {
-        bound.Map().StartRecording(face, RequireList(frame, "StartRecording", list));
+    forwarder.Run(handle, "StartRecording", [&](Gc::IPortRecorder& target, const BoundNode& bound) {
+        bound.Map().StartRecording(target, RequireList(forwarder, "StartRecording", list));
     });
 }
 
-void StopRecordingAs(const Frame<Gc::IPortRecorder>& frame, const Handle& handle)
+void StopRecordingAs(const Forwarder<Gc::IPortRecorder>& forwarder, const Handle& handle)
 {
-    frame.Run(handle, "StopRecording", [](Gc::IPortRecorder& face, const BoundNode& bound) { bound.Map().StopRecording(face); });
+    forwarder.Run(handle, "StopRecording",
+                  [](Gc::IPortRecorder& target, const BoundNode& bound) { bound.Map().StopRecording(target); });
 }
 
 } // namespace
@@ -115,7 +117,7 @@ void PortReplay::SetReference(IPort* other)
 
 void PortReplay::Replay(IPortWriteList* list, bool invalidate) { ReplayAs(replay, m_port, list, invalidate); }
 
-void* PortReplay::GetPortReplayHandle() const { return FaceOf<Gc::IPortReplay>(m_port->Get()); }
+void* PortReplay::GetPortReplayHandle() const { return InterfaceOf<Gc::IPortReplay>(m_port->Get()); }
 
 _EAccessMode PortRecorder::GetAccessMode() const
 {

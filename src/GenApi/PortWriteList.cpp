@@ -1,13 +1,13 @@
 #include <vexmora/GenApi/PortWriteList.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <GenApi/PortAdapter.h>
 #include <platform/genapi/PortWriteList.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::CPortWriteList> writes{"CPortWriteList", "GenApi\\PortWriteList.cpp",
-                                                  "Vexmora::GenApi::CPortWriteList::"};
+static constexpr Forwarder<Gc::CPortWriteList> writes{"CPortWriteList", "GenApi\\PortWriteList.cpp",
+                                                      "Vexmora::GenApi::CPortWriteList::"};
 
 CPortWriteList::CPortWriteList()
     : m_list(std::make_shared<Gc::CPortWriteList>())

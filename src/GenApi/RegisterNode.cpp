@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/RegisterNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IRegister> memory{"RegisterNode", "GenApi\\RegisterNode.cpp", "Vexmora::GenApi::RegisterNode::"};
+static constexpr Forwarder<Gc::IRegister> memory{"RegisterNode", "GenApi\\RegisterNode.cpp", "Vexmora::GenApi::RegisterNode::"};
 
 RegisterNode::RegisterNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))

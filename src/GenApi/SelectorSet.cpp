@@ -1,19 +1,19 @@
 #include <vexmora/GenApi/SelectorSet.h>
 
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <platform/genapi/SelectorSet.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::CSelectorSet> selectors{"Node", "GenApi\\SelectorSet.cpp", "Vexmora::GenApi::CSelectorSet::"};
+static constexpr Forwarder<Gc::CSelectorSet> selectors{"Node", "GenApi\\SelectorSet.cpp", "Vexmora::GenApi::CSelectorSet::"};
 
 CSelectorSet::CSelectorSet(IBase* feature)
     : m_hasFeature(feature != nullptr)
 {
     m_feature.SetReference(dynamic_cast<INode*>(feature));
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&m_feature);
-    m_selectors =
-        Translate(selectors.At("CSelectorSet"), [&] { return std::make_shared<Gc::CSelectorSet>(FaceOf<Gc::INode>(bound)); });
+    m_selectors = Translate(selectors.At("CSelectorSet"),
+                            [&] { return std::make_shared<Gc::CSelectorSet>(InterfaceOf<Gc::INode>(bound)); });
 }
 
 bool CSelectorSet::SetFirst() { return selectors.Call(m_selectors, "SetFirst", &Gc::CSelectorSet::SetFirst); }
@@ -27,10 +27,10 @@ void CSelectorSet::GetSelectorList(value_vector& list, bool onlyChanged)
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(&m_feature);
     if (!m_hasFeature || (!bound && !IsEmpty()))
         selectors.RaiseUnbound("GetSelectorList");
-    selectors.Run(m_selectors, "GetSelectorList", [&](Gc::CSelectorSet& face, const auto&) {
+    selectors.Run(m_selectors, "GetSelectorList", [&](Gc::CSelectorSet& target, const auto&) {
         list.clear();
         Gc::value_vector found;
-        face.GetSelectorList(found, onlyChanged);
+        target.GetSelectorList(found, onlyChanged);
         if (bound)
             bound->Map().AppendWrappers(found, list);
     });

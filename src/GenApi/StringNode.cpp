@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/StringNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IString> text{"String", "GenApi\\StringNode.cpp", "Vexmora::GenApi::StringNode::"};
+static constexpr Forwarder<Gc::IString> text{"String", "GenApi\\StringNode.cpp", "Vexmora::GenApi::StringNode::"};
 
 StringNode::StringNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))
@@ -16,7 +16,7 @@ void StringNode::SetValue(const gcstring& value, bool verify)
 
 IString& StringNode::operator=(const gcstring& value)
 {
-    text.Run(m_handle, "operator =", [&](Gc::IString& face, const BoundNode&) { face = ToLayer(value); });
+    text.Run(m_handle, "operator =", [&](Gc::IString& target, const BoundNode&) { target = ToLayer(value); });
     return *this;
 }
 

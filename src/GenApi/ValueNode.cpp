@@ -1,9 +1,9 @@
-#include <GenApi/Frame.h>
+#include <GenApi/Forwarder.h>
 #include <vexmora/GenApi/ValueNode.h>
 
 namespace Vexmora::GenApi {
 
-static constexpr Frame<Gc::IValue> value{"Value", "GenApi\\ValueNode.cpp", "Vexmora::GenApi::ValueNode::"};
+static constexpr Forwarder<Gc::IValue> value{"Value", "GenApi\\ValueNode.cpp", "Vexmora::GenApi::ValueNode::"};
 
 ValueNode::ValueNode(std::shared_ptr<NodeImpl> handle)
     : Node(std::move(handle))

@@ -1,5 +1,5 @@
 // Written by scripts/generate from data/enumerations.tsv. Change the table, not this file.
-#include <generated/EnumerationInstances.h>
+#include <GenApi/FeatureSetBodies.h>
 #include <vexmora/CameraEnumerations.h>
 #include <vexmora/PixelFormat.h>
 #include <vexmora/TransportLayerEnumerations.h>

@@ -1,6 +1,6 @@
 // Written by scripts/generate from the tables in data/. Change the tables, not this file.
 // clang-format off
-#include <generated/FeatureSet.h>
+#include <GenApi/FeatureSet.h>
 #include <vexmora/GenApi/BooleanNode.h>
 #include <vexmora/GenApi/CommandNode.h>
 #include <vexmora/GenApi/IntegerNode.h>

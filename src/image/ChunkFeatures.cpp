@@ -92,19 +92,19 @@ std::vector<uint8_t> ReadRegister(const CRegisterPtr& chunk, int64_t maxLength)
 
 } // namespace
 
-template <class Face>
-bool ChunkFeatures::Feature<Face>::IsReadable() const
+template <class Interface>
+bool ChunkFeatures::Feature<Interface>::IsReadable() const
 {
     return GenApi::IsReadable(node);
 }
 
-template <class Face>
+template <class Interface>
 template <class T>
-bool ChunkFeatures::Feature<Face>::Read(T& value) const
+bool ChunkFeatures::Feature<Interface>::Read(T& value) const
 {
     if (!IsReadable())
         return false;
-    value = face->GetValue(false, false);
+    value = typed->GetValue(false, false);
     return true;
 }
 
@@ -135,7 +135,7 @@ void ChunkFeatures::Read(ChunkDataImpl& chunkData) const
         for (const auto& other : m_others)
             std::visit([&](const auto& source) { source.feature.Read(chunkData.*source.field); }, other);
         if (m_boundingBoxes.IsReadable()) {
-            const std::vector<uint8_t> bytes = ReadRegister(m_boundingBoxes.face, std::numeric_limits<uint32_t>::max());
+            const std::vector<uint8_t> bytes = ReadRegister(m_boundingBoxes.typed, std::numeric_limits<uint32_t>::max());
             chunkData.InferenceBoundingBoxResult =
                 std::make_shared<InferenceBoundingBoxResultImpl>(bytes.data(), int64_t(bytes.size()));
         }
@@ -150,7 +150,7 @@ void ChunkFeatures::ReadSerialData(ChunkDataImpl& chunkData) const
     chunkData.SerialData.clear(); // after a failure there is none, rather than that of an earlier image
     chunkData.SerialDataLength = 0;
     if (length > 0) {
-        chunkData.SerialData = ReadRegister(m_serialData.IsReadable() ? m_serialData.face : CRegisterPtr(),
+        chunkData.SerialData = ReadRegister(m_serialData.IsReadable() ? m_serialData.typed : CRegisterPtr(),
                                             std::min<int64_t>(length, std::numeric_limits<uint32_t>::max()));
         length = int64_t(chunkData.SerialData.size());
     }

@@ -25,29 +25,29 @@ public:
 private:
     /// Kind of the features that hold such a value.
     template <class T>
-    using FaceOf = std::conditional_t<std::is_same_v<T, double>, GenApi::IFloat,
-                                      std::conditional_t<std::is_same_v<T, bool>, GenApi::IBoolean, GenApi::IInteger>>;
+    using InterfaceOf = std::conditional_t<std::is_same_v<T, double>, GenApi::IFloat,
+                                           std::conditional_t<std::is_same_v<T, bool>, GenApi::IBoolean, GenApi::IInteger>>;
 
-    template <class Face>
+    template <class Interface>
     struct Feature
     {
         Feature(GenApi::INodeMap& nodeMap, const GenICam::gcstring& name)
             : node(nodeMap.GetNode(name))
-            , face(node)
+            , typed(node)
         {}
         bool IsReadable() const;
         /// Gives whether there was a value to read.
         template <class T>
         bool Read(T& value) const;
 
-        GenApi::INode* node;         // null when the camera lacks the feature
-        GenApi::CPointer<Face> face; // null also when the feature is of another kind
+        GenApi::INode* node;               // null when the camera lacks the feature
+        GenApi::CPointer<Interface> typed; // null also when the feature is of another kind
     };
 
     template <class T>
     struct Source
     {
-        Feature<FaceOf<T>> feature;
+        Feature<InterfaceOf<T>> feature;
         T ChunkDataImpl::*field;
     };
 

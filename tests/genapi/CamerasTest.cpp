@@ -14,10 +14,10 @@ using namespace GenICam_3_0;
 
 namespace {
 
-template <class Face>
+template <class Interface>
 std::string UnitAndLimits(INode* node)
 {
-    const CPointer<Face> number(node);
+    const CPointer<Interface> number(node);
     if (!number)
         return {};
     std::string text = number->GetUnit().empty() ? "" : " " + number->GetUnit().str();

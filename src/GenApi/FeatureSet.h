@@ -32,7 +32,7 @@ public:
         return member;
     }
 
-    /// Instantiated with the enumerations' node classes, see EnumerationInstances.h.
+    /// Instantiated with the enumerations' node classes, see FeatureSetBodies.h.
     template <class EnumT>
     GenApi::IEnumerationT<EnumT>* Add(size_t position, const char* name, Entries entries);
 

@@ -1,4 +1,4 @@
-#include "FeatureSet.h"
+#include <GenApi/FeatureSet.h>
 
 #include <GenApi/Binding.h>
 

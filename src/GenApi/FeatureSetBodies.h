@@ -1,7 +1,7 @@
 #pragma once
 
 #include <GenApi/CEnumerationTRefBodies.h>
-#include <generated/FeatureSet.h>
+#include <GenApi/FeatureSet.h>
 
 /// What the generated files instantiate for each enumeration. Compiling it once here, not in the feature classes, saves much
 /// time.
