@@ -30,10 +30,14 @@ public:
     BasePtr(const BasePtr& other);
 
     virtual ~BasePtr();
+    // The derived handles hide these on purpose: `camera = nullptr` assigns an empty handle, which can be used again.
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Woverloaded-virtual"
     virtual BasePtr& operator=(std::nullptr_t); ///< from now on only nullptr can be assigned or compared
     virtual BasePtr& operator=(long null);      ///< 0 releases the object
     virtual BasePtr& operator=(int null);
     virtual BasePtr& operator=(const BasePtr& other);
+#pragma GCC diagnostic pop
     virtual operator T*() const;
     virtual T* operator->() const;
     virtual operator bool() const;

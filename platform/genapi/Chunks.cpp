@@ -11,12 +11,6 @@ using GenICam_3_0::AccessException;
 using GenICam_3_0::InvalidArgumentException;
 using GenICam_3_0::RuntimeException;
 
-bool CChunkPort::AttachPort(IPort* port)
-{
-    PlugBehind(port);
-    return !ChunkID().empty();
-}
-
 void CChunkPort::AttachChunk(uint8_t* buffer, int64_t offset, int64_t length, bool cache)
 {
     Change([&] { AttachData(buffer, offset, length, cache); });
@@ -53,13 +47,13 @@ bool CChunkPort::CheckChunkID(const uint8_t* id, int length) const
 
 bool CChunkPort::CheckChunkID(uint64_t id) const { return DataId::FromText(ChunkID()) == DataId{0, id}; }
 
-/// Ports over memory in place of all chunk ports of a node map, found by chunk ID. They change under the node map's lock.
+/// Connects a memory port to each chunk port node of a node map and finds them by chunk ID. The node map's lock guards them.
 class ChunkLink
 {
 public:
     ChunkLink(NodeMap& map, int64_t cacheSize);
 
-    /// Changes what the ports show, and with it all features behind them. When the call fails, nothing is attached.
+    /// Runs a call that changes the ports' data and invalidates all features behind them. When it fails, nothing is attached.
     /// False when the node map has gone.
     template <class Call>
     bool Change(Call&& call);

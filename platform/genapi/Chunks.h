@@ -18,11 +18,11 @@ class ChunkLink;
 class CChunkPort final : public PluggedPort
 {
 public:
-    explicit CChunkPort(IPort* port = nullptr) { PlugBehind(port); }
+    explicit CChunkPort(IPort* port = nullptr) { AttachPort(port); }
     ~CChunkPort() override { Unplug(); }
 
-    /// Serves the port node that the port is or stands for. True when that node has a chunk ID.
-    bool AttachPort(IPort* port);
+    /// Serves the port node that the port is or stands for. False, and nothing changes, unless that node has a chunk ID.
+    bool AttachPort(IPort* port) { return TryPlug(port, &PortNode::IsForChunks); }
     void DetachPort() { Unplug(); }
 
     /// Address 0 is the first byte of the chunk. With `cache` the bytes are copied; otherwise the buffer must stay valid.

@@ -73,15 +73,28 @@ int64_t EnumerationNode::GetIntValue(bool verify, bool ignoreCache)
     });
 }
 
-IEnumEntry* EnumerationNode::GetCurrentEntry(bool verify, bool ignoreCache)
+IEnumEntry* EnumerationNode::GetEntry(int64_t value)
 {
-    return FindByValue(GetIntValue(verify, ignoreCache));
+    return m_hasSharedValues ? Map().Read([&] { return FindByValue(value); }) : FindByValue(value);
 }
+
+IEnumEntry* EnumerationNode::GetCurrentEntry(bool verify, bool ignoreCache) { return GetEntry(GetIntValue(verify, ignoreCache)); }
 
 void EnumerationNode::AddEntry(EnumEntryNode& entry)
 {
     m_entries.push_back(&entry);
     Loader::Link(*this, entry, LinkKind::Read);
+}
+
+void EnumerationNode::FinishEntries()
+{
+    m_hasSelfClearing = std::ranges::any_of(m_entries, &EnumEntryNode::IsSelfClearing);
+    const auto isNotRising = [](const EnumEntryNode* a, const EnumEntryNode* b) { return a->Value() >= b->Value(); };
+    if (std::ranges::adjacent_find(m_entries, isNotRising) == m_entries.end())
+        return;
+    std::vector<EnumEntryNode*> sorted = m_entries;
+    std::ranges::sort(sorted, {}, &EnumEntryNode::Value);
+    m_hasSharedValues = std::ranges::adjacent_find(sorted, isNotRising) != sorted.end();
 }
 
 EnumEntryNode* EnumerationNode::FindByName(std::string_view name) const
@@ -92,10 +105,56 @@ EnumEntryNode* EnumerationNode::FindByName(std::string_view name) const
 
 EnumEntryNode* EnumerationNode::FindByValue(int64_t value) const
 {
-    for (EnumEntryNode* entry : m_entries)
-        if (entry->Value() == value)
+    EnumEntryNode* best = nullptr;
+    for (EnumEntryNode* entry : m_entries) {
+        if (entry->Value() != value)
+            continue;
+        if (!m_hasSharedValues || entry->IsReadable())
             return entry;
-    return nullptr;
+        if (!best || (best->Mode(false) == NI && entry->Mode(false) != NI))
+            best = entry;
+    }
+    return best;
+}
+
+_EAccessMode EnumerationNode::OwnMode(bool locks)
+{
+    const _EAccessMode mode = m_source.Mode(locks);
+    return locks || mode == NI ? mode : Intersect(mode, ModeOfEntries()); // the entries have counted before locks are asked for
+}
+
+_EAccessMode EnumerationNode::ModeOfEntries() const
+{
+    _EAccessMode mode = NI;
+    for (const bool hasConditions : {false, true}) // entries without conditions first: they need no device
+        for (EnumEntryNode* entry : m_entries) {
+            const _EAccessMode entryMode = entry->HasConditions() == hasConditions ? entry->Mode(false) : NI;
+            if (CanRead(entryMode))
+                return RW;
+            if (entryMode != NI)
+                mode = NA;
+        }
+    return mode;
+}
+
+bool EnumerationNode::IsSelfClearing(int64_t value) const
+{
+    EnumEntryNode* const entry = m_hasSelfClearing ? FindByValue(value) : nullptr;
+    return entry && entry->IsSelfClearing();
+}
+
+/// While the value is that of a self-clearing entry, every read asks the device.
+int64_t EnumerationNode::ReadValue(bool fresh)
+{
+    if (!m_hasSelfClearing)
+        return m_source.Read(fresh);
+    const int64_t value = m_source.Read(fresh || m_isTransient);
+    const bool wasTransient = std::exchange(m_isTransient, IsSelfClearing(value));
+    if (m_isTransient)
+        Map().TouchUncached();
+    else if (wasTransient)
+        MarkFinished();
+    return value;
 }
 
 EnumEntryNode& EnumerationNode::RequireEntry(int64_t value) const
@@ -120,7 +179,7 @@ void EnumerationNode::Load(std::string_view name, const pugi::xml_node& element,
 
 int64_t EnumerationNode::DoInteger(Aspect aspect, bool fresh)
 {
-    return aspect == Aspect::Value ? m_source.Read(fresh) : ValueNode::DoInteger(aspect, fresh);
+    return aspect == Aspect::Value ? ReadValue(fresh) : ValueNode::DoInteger(aspect, fresh);
 }
 
 template <class Rank>
@@ -140,8 +199,8 @@ double EnumerationNode::DoFloat(Aspect aspect, bool fresh)
     if (aspect == Aspect::Inc)
         return 0;
     if (aspect != Aspect::Value)
-        return BestEntry([aspect](double number) { return aspect == Aspect::Min ? number : -number; }).GetNumericValue();
-    const int64_t value = m_source.Read(fresh);
+        return BestEntry([aspect](double number) { return IsMinimum(aspect) ? number : -number; }).GetNumericValue();
+    const int64_t value = ReadValue(fresh);
     EnumEntryNode* const entry = FindByValue(value);
     return entry ? entry->GetNumericValue() : static_cast<double>(value);
 }
@@ -153,7 +212,7 @@ int64_t EnumerationNode::NearestInteger(double value)
 
 std::string EnumerationNode::DoText(bool fresh)
 {
-    const int64_t value = m_source.Read(fresh);
+    const int64_t value = ReadValue(fresh);
     const EnumEntryNode* const entry = FindByValue(value);
     if (!entry)
         Throw<RuntimeException>("Enumeration ", Name(), " has no entry for its present value ", value);
@@ -163,9 +222,7 @@ std::string EnumerationNode::DoText(bool fresh)
 void EnumerationNode::DoSetInteger(int64_t value)
 {
     m_source.Write(value, *this);
-    EnumEntryNode* const entry = FindByValue(value);
-    if (entry && entry->IsSelfClearing())
-        MarkInvalid(); // the device changes the value again by itself
+    m_isTransient = IsSelfClearing(value);
 }
 
 void EnumerationNode::DoSetText(std::string_view text, bool verify)

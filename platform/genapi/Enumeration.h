@@ -17,6 +17,7 @@ public:
     int64_t Value() const { return m_value; }
     const char* ValueText(bool asFloat) const { return Property(asFloat && m_numericValue ? "NumericValue" : "Value"); }
     std::string_view Symbolic() const { return m_symbolic; }
+    /// Whether the name is the entry's symbolic one, its name in the description or the name of its node.
     bool IsCalled(std::string_view name) const { return name == m_symbolic || name == m_givenName || name == Name(); }
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
 
@@ -26,7 +27,7 @@ protected:
 
 private:
     std::string_view m_givenName; // in the description
-    std::string_view m_symbolic;  // the same, unless the description tells another
+    std::string_view m_symbolic;  // the given name, unless the description has a "Symbolic"
     int64_t m_value = 0;
     std::optional<double> m_numericValue;
     bool m_isSelfClearing = false;
@@ -43,12 +44,14 @@ public:
     gcstring operator*() override { return ToString(); }
     int64_t GetIntValue(bool verify = false, bool ignoreCache = false) override;
     IEnumEntry* GetEntryByName(const gcstring& name) override { return FindByName(name); }
-    IEnumEntry* GetEntry(int64_t value) override { return FindByValue(value); }
+    IEnumEntry* GetEntry(int64_t value) override;
     IEnumEntry* GetCurrentEntry(bool verify = false, bool ignoreCache = false) override;
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IEnumeration; }
 
     void AddEntry(EnumEntryNode& entry);
-    /// By its symbolic name, its name in the description or the name of its node; null when there is none.
+    /// Called when all entries have been loaded.
+    void FinishEntries();
+    /// The entry that is called so; null when there is none.
     EnumEntryNode* FindByName(std::string_view name) const;
 
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
@@ -62,9 +65,14 @@ protected:
     std::string DoText(bool fresh) override;
     void DoSetInteger(int64_t value) override;
     void DoSetText(std::string_view text, bool verify) override;
-    _EAccessMode OwnMode(bool locks) override { return m_source.Mode(locks); }
+    _EAccessMode OwnMode(bool locks) override;
 
 private:
+    int64_t ReadValue(bool fresh);
+    bool IsSelfClearing(int64_t value) const;
+    /// RW when an entry is available, NI when none is implemented, else NA.
+    _EAccessMode ModeOfEntries() const;
+    /// Of several entries with this value an available one counts, else an implemented one. Null when there is none.
     EnumEntryNode* FindByValue(int64_t value) const;
     EnumEntryNode& RequireEntry(int64_t value) const;
     void CheckEntry(EnumEntryNode& entry) const;
@@ -74,6 +82,8 @@ private:
 
     Source<int64_t> m_source;
     std::vector<EnumEntryNode*> m_entries;
+    bool m_hasSharedValues = false; // some entries have the same value
+    bool m_hasSelfClearing = false;
 };
 
 } // namespace GenApi_3_0

@@ -4,17 +4,34 @@
 
 #include <cstddef>
 #include <deque>
+#include <span>
 
 namespace GenApi_3_0 {
 
 using GenICam_3_0::InvalidArgumentException;
 using GenICam_3_0::RuntimeException;
 
-bool CEventPort::AttachNode(INode* node)
+namespace {
+
+using Bytes = std::span<const uint8_t>;
+
+/// Cuts the events of a message apart. Each begins with its size, which `readSize` reads; old devices write 0 there, which stands
+/// for `usualSize`. Empty when an event is shorter than `minSize`, or the sizes don't add up to the message's.
+std::vector<Bytes> SplitEvents(Bytes rest, uint16_t (*readSize)(const uint8_t*), size_t minSize, size_t usualSize)
 {
-    PlugBehind(node);
-    return !EventID().empty();
+    std::vector<Bytes> events;
+    while (rest.size() >= minSize) {
+        const size_t toldSize = readSize(rest.data());
+        const size_t size = toldSize != 0 ? toldSize : usualSize;
+        if (size < minSize || size > rest.size())
+            break;
+        events.push_back(rest.first(size));
+        rest = rest.subspan(size);
+    }
+    return rest.empty() ? events : std::vector<Bytes>();
 }
+
+} // namespace
 
 void CEventPort::AttachEvent(const uint8_t* data, int64_t length)
 {
@@ -127,7 +144,8 @@ void CEventAdapter1394::DeliverMessage(const uint8_t*, uint32_t)
 void CEventAdapterGEV::DeliverMessage(const uint8_t* message, uint32_t length)
 {
     constexpr uint32_t headerSize = sizeof(GVCP_REQUEST_HEADER), itemSize = sizeof(GVCP_EVENT_ITEM);
-    constexpr uint8_t magic = 0x42;
+    constexpr uint32_t extendedItemSize = itemSize + 8;
+    constexpr uint8_t magic = 0x42, extendedIdFlag = 0x10;
     enum Command : uint16_t { Event = 0x00C0, EventData = 0x00C2 };
 
     if (!message || length < headerSize || message[0] != magic)
@@ -137,11 +155,16 @@ void CEventAdapterGEV::DeliverMessage(const uint8_t* message, uint32_t length)
     if ((command != Event && command != EventData) || size < itemSize || size > length - headerSize)
         Throw<RuntimeException>("A GigE Vision message with command ", command, " and ", size, " bytes is no complete event");
 
-    const uint32_t step = command == EventData ? size : itemSize; // one event with its data, or several without
-    for (uint32_t position = 0; size - position >= step; position += step) {
-        const uint8_t* item = message + headerSize + position;
-        Deliver(LoadBig<uint16_t>(item + offsetof(GVCP_EVENT_ITEM, EventID)), item, step);
-    }
+    const Bytes body(message + headerSize, size);
+    const bool isExtended = message[offsetof(GVCP_REQUEST_HEADER, Flags)] & extendedIdFlag;
+    const size_t usualSize = command == EventData ? size : isExtended ? extendedItemSize : itemSize;
+    std::vector<Bytes> events = SplitEvents(body, LoadBig<uint16_t>, itemSize, usualSize);
+    if (events.empty() && command == Event)
+        Throw<RuntimeException>("The events of a GigE Vision message don't add up to its ", size, " bytes");
+    if (events.empty()) // one event, and all that follows it is its data
+        events = {body};
+    for (const Bytes event : events)
+        Deliver(LoadBig<uint16_t>(event.data() + offsetof(GVCP_EVENT_ITEM, EventID)), event.data(), event.size());
 }
 
 void CEventAdapterU3V::DeliverMessage(const uint8_t* message, uint32_t length)
@@ -157,10 +180,17 @@ void CEventAdapterU3V::DeliverMessage(const uint8_t* message, uint32_t length)
     const uint32_t size = LoadLittle<uint16_t>(message + offsetof(U3V_EVENT_MESSAGE, Length));
     if (command != eventCommand || size < itemSize || size > length - headerSize)
         Throw<RuntimeException>("A USB3 Vision message with command ", command, " and ", size, " bytes is no complete event");
-    Deliver(LoadLittle<uint16_t>(message + offsetof(U3V_EVENT_MESSAGE, EventID)), message + headerSize, size);
+
+    const Bytes body(message + headerSize, size);
+    std::vector<Bytes> events = SplitEvents(body, LoadLittle<uint16_t>, itemSize, size);
+    if (events.empty()) // one event, and all that follows it is its data
+        events = {body};
+    for (const Bytes event : events)
+        Deliver(LoadLittle<uint16_t>(event.data() + offsetof(U3V_EVENT_MESSAGE, EventID) - headerSize), event.data(),
+                event.size());
 }
 
-// A record tells its length itself: its owner answers for as many bytes.
+// A record holds its own length; the caller must provide as many bytes.
 
 void CEventAdapterGEV::DeliverEventMessage(const GVCP_EVENT_REQUEST* message)
 {

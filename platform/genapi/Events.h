@@ -21,11 +21,11 @@ class EventLink;
 class CEventPort final : public PluggedPort
 {
 public:
-    explicit CEventPort(INode* node = nullptr) { PlugBehind(node); }
+    explicit CEventPort(INode* node = nullptr) { AttachNode(node); }
     ~CEventPort() override { Unplug(); }
 
-    /// Serves the port node that the node is or stands for. True when it has an event ID.
-    bool AttachNode(INode* node);
+    /// Serves the port node that the node is or stands for. False, and nothing changes, unless that node has an event ID.
+    bool AttachNode(INode* node) { return TryPlug(node, &PortNode::IsForEvents); }
     void DetachNode() { Unplug(); }
 
     /// Copies the data: event buffers are used again at once, while the features stay readable.
@@ -83,7 +83,8 @@ public:
     void DeliverMessage(const uint8_t* message, uint32_t length, const gcstring& eventId) { Deliver(eventId, message, length); }
 };
 
-/// GigE Vision. The event's registers begin with its 16-byte item.
+/// GigE Vision. A message may hold several events. An event's registers begin with its item, which has 16 bytes, or 24 with a
+/// 64-bit block ID.
 class CEventAdapterGEV final : public CEventAdapter
 {
 public:

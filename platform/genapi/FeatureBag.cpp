@@ -2,6 +2,7 @@
 
 #include "Commands.h"
 #include "Exceptions.h"
+#include "NodeMap.h"
 #include "Numbers.h"
 #include "Pointer.h"
 #include "SelectorSet.h"
@@ -9,8 +10,8 @@
 #include <algorithm>
 #include <cmath>
 #include <exception>
-#include <mutex>
 #include <set>
+#include <unordered_map>
 
 namespace GenApi_3_0 {
 
@@ -46,20 +47,23 @@ void DoAndCleanUp(Work&& work, CleanUp&& cleanUp)
     cleanUp();
 }
 
-/// Executes a command with which some cameras prepare or end the saving or loading of features.
-void ExecuteIfPresent(INodeMap& nodeMap, const char* name)
+/// Executes a command with which some cameras prepare or end the saving or loading of features. False without one.
+bool ExecuteIfPresent(INodeMap& nodeMap, const char* name)
 {
     constexpr std::chrono::seconds patience(10);
     const CPointer<ICommand> command(nodeMap.GetNode(name));
-    if (const auto mode = command ? command->GetAccessMode() : NI; mode == WO || mode == RW)
-        ExecuteAndWait(*command, patience);
+    if (!command || !CanWrite(command->GetAccessMode()))
+        return false;
+    ExecuteAndWait(*command, patience);
+    return true;
 }
 
-INodeMap& Required(INodeMap* nodeMap)
+NodeMap& Required(INodeMap* nodeMap)
 {
-    if (!nodeMap)
+    auto* const map = dynamic_cast<NodeMap*>(nodeMap);
+    if (!map)
         Throw<InvalidArgumentException>("A feature bag needs a node map to store or load");
-    return *nodeMap;
+    return *map;
 }
 
 /// Whether two texts stand for the same value of a feature.
@@ -76,96 +80,200 @@ bool IsSameValue(IValue& feature, const gcstring& left, const gcstring& right)
     return a && b && std::abs(*a - *b) <= precision * std::max(std::abs(*a), std::abs(*b));
 }
 
-/// Sets the entries of a bag in a node map and remembers what failed.
+/// Sets the entries of a bag in a node map and remembers what failed. The caller holds the node map's lock during each call.
 class Loading
 {
 public:
     Loading(INodeMap& nodeMap, const gcstring_vector& names, const gcstring_vector& values, bool verify)
-        : m_nodeMap(nodeMap)
-        , m_names(names)
-        , m_values(values)
-        , m_verify(verify)
-        , m_problems(std::min(names.size(), values.size()))
-    {}
-
-    /// One round over all entries; a repeated one sets only what failed, and the selectors again on which that depends.
-    void Run(bool isRepeated)
+        : m_verify(verify)
     {
-        m_unsetSelectors.clear();
-        for (std::size_t i = 0; i < m_problems.size(); ++i) {
-            const CPointer<ISelector> selector(m_nodeMap.GetNode(m_names[i]));
-            if (!isRepeated || !m_problems[i].empty() || (selector && selector->IsSelector()))
-                m_problems[i] = Set(m_names[i], m_values[i]);
+        const size_t count = std::min(names.size(), values.size());
+        m_entries.reserve(count);
+        for (size_t i = 0; i < count; ++i)
+            m_entries.push_back({FeatureNamed(nodeMap, names[i]), values[i]});
+        MarkOverwritten();
+    }
+
+    /// Writes all entries, then those that aren't as saved, until that changes nothing or the rounds are used up.
+    void Run()
+    {
+        constexpr int maxRounds = 10; // two entries may undo each other for ever
+        gcstring_vector before;
+        for (int round = 0; round < maxRounds; ++round) {
+            RunPass(round == 0 ? Pass::WriteAll : Pass::WriteFailed);
+            Verify();
+            gcstring_vector problems = Problems();
+            if (problems.empty() || problems == before)
+                return;
+            before = std::move(problems);
         }
     }
 
-    bool HasProblems() const
+    void Verify()
     {
-        return std::ranges::any_of(m_problems, [](const gcstring& problem) { return !problem.empty(); });
+        if (m_verify)
+            RunPass(Pass::Compare);
     }
 
-    void Report(gcstring_vector& errors) const
+    /// One message for each thing that has failed.
+    gcstring_vector Problems() const
     {
-        std::set<gcstring> reported; // selectors stand there many times
-        for (std::size_t i = 0; i < m_problems.size(); ++i)
-            if (!m_problems[i].empty())
-                if (const auto [text, isNew] = reported.insert(m_names[i].str() + ": " + m_problems[i].str()); isNew)
-                    errors.push_back(*text);
+        gcstring_vector problems;
+        std::set<gcstring> known; // a selector has many entries
+        for (const Entry& entry : m_entries) {
+            if (entry.problem.empty() || (entry.isOverwritten && !entry.feature.isSelector))
+                continue;
+            if (const auto [text, isNew] = known.insert(entry.feature.name.str() + ": " + entry.problem.str()); isNew)
+                problems.push_back(*text);
+        }
+        return problems;
     }
 
 private:
-    /// Answers what went wrong, nothing when all is well.
-    gcstring Set(const gcstring& name, const gcstring& value)
+    enum class Pass { WriteAll, WriteFailed, Compare };
+
+    struct Feature
     {
-        const CPointer<IValue> feature(m_nodeMap.GetNode(name));
-        if (!feature || dynamic_cast<ICommand*>(feature.operator->()))
-            return "The camera has no such setting";
-        gcstring problem = SelectorProblem(*feature);
-        if (problem.empty())
-            problem = Write(*feature, value);
-        if (problem.empty())
-            m_unsetSelectors.erase(feature);
-        else
-            m_unsetSelectors.insert(feature);
-        return problem;
+        const gcstring& name;
+        IValue* value = nullptr; // null when the camera has no such setting
+        bool isSelector = false;
+        value_vector selectors{};
+    };
+
+    struct Entry
+    {
+        const Feature& feature;
+        const gcstring& text;
+        bool isOverwritten = false; // a later entry sets the same feature under the same selectors
+        bool isRefused = false;     // its last write failed
+        gcstring problem{};         // empty when all is well
+    };
+
+    const Feature& FeatureNamed(INodeMap& nodeMap, const gcstring& name)
+    {
+        const auto [place, isNew] = m_features.try_emplace(name, Feature{name});
+        Feature& feature = place->second;
+        auto* const node = isNew ? static_cast<Node*>(nodeMap.GetNode(name)) : nullptr;
+        if (node && node->GetPrincipalInterfaceType() != _EInterfaceType::ICommand) {
+            feature.value = dynamic_cast<IValue*>(node);
+            feature.isSelector = node->IsSelector();
+            feature.selectors = SelectorsOf(node);
+        }
+        return feature;
     }
 
-    /// Under a selector that couldn't be set, the value would go to another feature than it was saved from.
-    gcstring SelectorProblem(IValue& feature) const
+    void MarkOverwritten()
     {
-        for (IValue* selector : m_unsetSelectors.empty() ? value_vector() : SelectorsOf(&feature))
-            if (m_unsetSelectors.contains(selector))
+        std::unordered_map<const IValue*, std::string_view> selected; // the text of each selector's latest entry
+        std::unordered_map<std::string, Entry*> latest;               // by the feature's name and the texts of its selectors
+        for (Entry& entry : m_entries) {
+            std::string key = entry.feature.name.str();
+            if (entry.feature.isSelector)
+                selected[entry.feature.value] = entry.text;
+            else
+                for (const IValue* selector : entry.feature.selectors)
+                    (key += '\t') += selected[selector];
+            if (Entry* const earlier = std::exchange(latest[std::move(key)], &entry))
+                earlier->isOverwritten = true;
+        }
+    }
+
+    /// Every pass goes through the selectors' entries, so that it meets the other features as they were met when they were saved.
+    void RunPass(Pass pass)
+    {
+        m_unsetSelectors.clear();
+        for (Entry& entry : m_entries) {
+            const bool isSelector = entry.feature.isSelector;
+            if (!isSelector && pass != Pass::WriteAll &&
+                (entry.isOverwritten || (pass == Pass::WriteFailed && entry.problem.empty())))
+                continue;
+            if (gcstring obstacle = Obstacle(entry.feature); !obstacle.empty())
+                entry.problem = std::move(obstacle);
+            else if (isSelector)
+                Select(entry, pass);
+            else if (pass == Pass::Compare)
+                Compare(entry, true);
+            else
+                Write(entry);
+            if (isSelector && entry.problem.empty())
+                m_unsetSelectors.erase(entry.feature.value);
+            else if (isSelector)
+                m_unsetSelectors.insert(entry.feature.value);
+        }
+    }
+
+    /// Why a feature must not be touched now; empty when it may.
+    gcstring Obstacle(const Feature& feature) const
+    {
+        if (!feature.value)
+            return "The camera has no such setting";
+        for (IValue* selector : feature.selectors)
+            if (m_unsetSelectors.contains(selector)) // the value would go to another place than it was saved from
                 return "Its selector " + selector->GetNode()->GetName().str() + " couldn't be set";
         return {};
     }
 
-    gcstring Write(IValue& feature, const gcstring& value)
+    /// Moves a selector and makes sure of it at once, since the next entries rely on it.
+    void Select(Entry& entry, Pass pass)
     {
-        gcstring problem;
+        if (pass == Pass::Compare && entry.problem.empty() && CanRead(entry.feature.value->GetAccessMode())) {
+            Compare(entry, !entry.isOverwritten);
+            if (entry.problem.empty())
+                return;
+        }
+        Write(entry);
+        if (m_verify)
+            Compare(entry, true);
+    }
+
+    void Write(Entry& entry)
+    {
+        entry.problem = ProblemOf([&] {
+            entry.feature.value->FromString(entry.text);
+            return gcstring();
+        });
+        entry.isRefused = !entry.problem.empty();
+    }
+
+    /// A feature that reads as saved is in order even when it has refused the write: it may be locked. One that can't be read is
+    /// judged by its write.
+    void Compare(Entry& entry, bool ignoreCache)
+    {
+        IValue& feature = *entry.feature.value;
+        gcstring problem = ProblemOf([&]() -> gcstring {
+            if (!CanRead(feature.GetAccessMode()))
+                return entry.problem;
+            const gcstring actual = ValueText(feature, ignoreCache);
+            return IsSameValue(feature, actual, entry.text) ? ""
+                                                            : "It was set to " + entry.text.str() + " and reads " + actual.str();
+        });
+        if (problem.empty() || !entry.isRefused ||
+            entry.problem.empty()) // a refusal tells more than the difference that it leaves
+            entry.problem = std::move(problem);
+    }
+
+    /// Runs a step that answers its problem; a failure of the step is answered in the same way.
+    template <class Step>
+    gcstring ProblemOf(Step&& step)
+    {
+        constexpr int maxPortFailures = 8; // in a row: each may cost a time-out
         try {
-            feature.FromString(value);
+            gcstring problem = step();
             m_portFailures = 0;
-            if (m_verify && feature.GetAccessMode() >= RO)
-                if (const gcstring actual = ValueText(feature, true); !IsSameValue(feature, actual, value))
-                    problem = "It was set to " + value.str() + " and reads " + actual.str();
+            return problem;
         } catch (const GenericException& refused) {
-            problem = refused.what();
+            return refused.what();
         } catch (const std::exception& failed) { // the device refused the register, or it has gone
             if (++m_portFailures == maxPortFailures)
                 throw;
-            problem = failed.what();
+            return failed.what();
         }
-        return problem;
     }
 
-    static constexpr int maxPortFailures = 8; // in a row: each may cost a time-out
-
-    INodeMap& m_nodeMap;
-    const gcstring_vector& m_names;
-    const gcstring_vector& m_values;
     const bool m_verify;
-    gcstring_vector m_problems;         // one per entry, empty when it was set
-    std::set<IValue*> m_unsetSelectors; // and other features, which select nothing
+    std::unordered_map<std::string_view, Feature> m_features; // by name
+    std::vector<Entry> m_entries;
+    std::set<IValue*> m_unsetSelectors; // those whose latest entry in this pass has failed
     int m_portFailures = 0;
 };
 
@@ -207,7 +315,7 @@ void CFeatureBag::AddPresent(const value_vector& selectors)
 
 int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit)
 {
-    INodeMap& map = Required(nodeMap);
+    NodeMap& map = Required(nodeMap);
     m_names.clear();
     m_values.clear();
     m_bytes = 0;
@@ -221,8 +329,7 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit)
             auto* feature = dynamic_cast<IValue*>(node);
             if (isFull() || !feature || !node->IsStreamable() || dynamic_cast<ICommand*>(node))
                 continue;
-            std::lock_guard guard(map.GetLock()); // nobody else sees the selectors move
-            PersistFeature(*feature);
+            map.Read([&] { PersistFeature(*feature); }); // nobody else sees the selectors move
             for (IValue* selector : SelectorsOf(feature))
                 if (std::ranges::count(selectors, selector) == 0)
                     selectors.push_back(selector);
@@ -241,19 +348,19 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit)
 
 bool CFeatureBag::LoadFromBag(INodeMap* nodeMap, bool verify, gcstring_vector* errors)
 {
-    INodeMap& map = Required(nodeMap);
+    NodeMap& map = Required(nodeMap);
     Loading loading(map, m_names, m_values, verify);
-    const auto load = [&] {
-        std::lock_guard guard(map.GetLock()); // nobody else moves a selector between two entries
-        loading.Run(false);
-        if (loading.HasProblems())
-            loading.Run(true);
-    };
+    bool hasEndCommand = false;
     ExecuteIfPresent(map, "DeviceRegistersStreamingStart");
-    DoAndCleanUp(load, [&] { ExecuteIfPresent(map, "DeviceRegistersStreamingEnd"); });
+    DoAndCleanUp([&] { map.Read([&] { loading.Run(); }); }, // nobody else moves a selector between two entries
+                 [&] { hasEndCommand = ExecuteIfPresent(map, "DeviceRegistersStreamingEnd"); });
+    if (hasEndCommand) // the camera checks the new values only now, and may change them
+        map.Read([&] { loading.Verify(); });
+
+    const gcstring_vector problems = loading.Problems();
     if (errors)
-        loading.Report(*errors);
-    return !loading.HasProblems();
+        errors->insert(errors->end(), problems.begin(), problems.end());
+    return problems.empty();
 }
 
 } // namespace GenApi_3_0

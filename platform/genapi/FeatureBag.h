@@ -20,9 +20,10 @@ public:
     /// selectors. Returns the number of entries, at most `limit` unless that is negative.
     int64_t StoreToBag(INodeMap* nodeMap, int limit = -1);
 
-    /// Sets the features in the order of the entries; what fails is tried once more at the end, since limits depend on each
-    /// other. Every entry that fails for good gives a message that begins with its name; the others are set all the same.
-    /// Returns whether none failed. With `verify` each value is read back and compared.
+    /// Sets the features in the order of the entries, and in further rounds those that failed: limits depend on each other.
+    /// With `verify` all features are read back after the last write of a round, so that one which a later entry has changed is
+    /// set again too; true then means that the camera is as saved. Without it, true means that no write failed.
+    /// Every entry that fails for good gives a message that begins with its name; the others are set all the same.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, gcstring_vector* errors = nullptr);
 
     /// Whether both hold the same entries.

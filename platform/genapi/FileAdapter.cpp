@@ -4,11 +4,11 @@
 #include "Exceptions.h"
 #include "NodeMap.h"
 #include "Pointer.h"
+#include "Steps.h"
 
 #include <algorithm>
 #include <ios>
 #include <limits>
-#include <mutex>
 #include <vector>
 
 namespace GenApi_3_0 {
@@ -62,45 +62,77 @@ public:
         return Execute();
     }
 
+    /// Reads one piece. It may begin before the offset and end behind the length, since both features may have increments.
     int64_t Read(char* buffer, int64_t offset, int64_t length)
     {
-        const int64_t piece = Prepare("Read", offset, std::min(length, FileEnd() - offset));
-        const int64_t done = piece > 0 ? Transfer(piece) : 0;
-        if (done > 0)
-            m_buffer->Get(reinterpret_cast<uint8_t*>(buffer), done, false, true);
+        *m_operation = gcstring("Read");
+        length = std::min({length, FileEnd() - offset, maxCapacity});
+        if (length <= 0)
+            return 0;
+        const int64_t skipped = std::min({Steps::Of(*m_offset).Excess(offset), offset, maxCapacity});
+        std::vector<uint8_t> bytes(size_t(SelectPiece(offset - skipped, skipped + length)));
+        const int64_t done = std::min(Transfer(std::ssize(bytes)) - skipped, length);
+        if (done <= 0)
+            return 0;
+        m_buffer->Get(bytes.data(), std::min(std::ssize(bytes), m_buffer->GetLength()), false, true);
+        std::copy_n(bytes.begin() + skipped, done, buffer);
         return done;
     }
 
+    /// Writes one piece, filled up to the length that the camera takes.
     int64_t Write(const char* buffer, int64_t offset, int64_t length)
     {
         const int64_t piece = Prepare("Write", offset, length);
-        std::vector<uint8_t> bytes(buffer, buffer + piece);
-        bytes.resize(static_cast<std::size_t>(Capacity())); // a register is always written whole
-        m_buffer->Set(bytes.data(), static_cast<int64_t>(bytes.size()));
-        return Transfer(piece);
+        length = std::min(length, piece);
+        std::vector<char> bytes(buffer, buffer + length);
+        bytes.resize(size_t(Capacity())); // a register is always written whole
+        if (length < piece && offset + length < FileSize() && m_openMode->ToString() == "ReadWrite") {
+            Read(bytes.data() + length, offset + length, piece - length);
+            Prepare("Write", offset, length);
+        }
+        m_buffer->Set(reinterpret_cast<const uint8_t*>(bytes.data()), std::ssize(bytes));
+        return std::min(Transfer(piece), length);
     }
 
-    /// Selects an operation and the part of the file that it can transfer at once. Answers that part's length.
+    /// Selects an operation and the piece of the file that it transfers. Answers the length of the piece.
     int64_t Prepare(const char* operation, int64_t offset, int64_t length)
     {
         *m_operation = gcstring(operation);
-        if (length <= 0)
-            return 0;
-        m_offset->SetValue(offset);
-        int64_t piece = std::min({length, m_length->GetMax(), maxCapacity});
-        m_length->SetValue(piece); // the buffer may be as long as this says
-        if (const int64_t capacity = Capacity(); capacity < piece)
-            m_length->SetValue(piece = capacity);
-        return piece;
+        return SelectPiece(offset, length);
     }
 
 private:
     static constexpr int64_t maxCapacity = 1 << 24; // the camera tells its capacity, and memory is taken for it
 
-    /// Where reading must stop: some cameras report a failure behind it. Files such as serial ports have no size.
+    int64_t SelectPiece(int64_t offset, int64_t length)
+    {
+        m_offset->SetValue(offset);
+        const int64_t piece = SetLength(length, maxCapacity); // the length of the buffer may follow this feature
+        return piece == 0 || piece <= Capacity() ? piece : SetLength(length, Capacity());
+    }
+
+    /// Sets the shortest length that the camera allows for so many bytes, or else its longest one.
+    int64_t SetLength(int64_t wanted, int64_t limit)
+    {
+        Steps steps = Steps::Of(*m_length);
+        steps.min = std::max<int64_t>(steps.min, 1);
+        steps.max = std::min(steps.max, limit);
+        if (steps.max < 1) // the file is full, or at its end
+            return 0;
+        const std::optional<int64_t> covering = steps.AtOrAbove(wanted);
+        // Where the maximum is what is left of the file, the last bytes may be fewer than one increment.
+        const int64_t length = covering ? *covering : steps.AtOrBelow(wanted).value_or(std::min(wanted, steps.max));
+        m_length->SetValue(length, false);
+        return length;
+    }
+
+    /// 0 when it isn't known: files such as serial ports have no size.
+    int64_t FileSize() { return m_size && m_size->GetAccessMode() >= RO ? m_size->GetValue(false, true) : 0; }
+
+    /// Where reading must stop: some cameras report a failure behind it.
     int64_t FileEnd()
     {
-        const int64_t size = m_size && m_size->GetAccessMode() >= RO ? m_size->GetValue(false, true) : 0;
+        const int64_t size = FileSize();
         return size > 0 ? size : std::numeric_limits<int64_t>::max();
     }
 
@@ -120,6 +152,8 @@ private:
 
     int64_t Transfer(int64_t piece)
     {
+        if (piece == 0)
+            return 0;
         if (!Execute())
             Throw<RuntimeException>("The camera couldn't ", m_operation->ToString(), " its file ", m_file->ToString(), ": ",
                                     m_status->ToString());
@@ -158,9 +192,10 @@ Result FileProtocolAdapter::WithFile(const char* name, Result none, Work&& work)
     const auto map = m_nodeMap.lock();
     if (!map)
         Throw<AccessException>("The node map of the file adapter has gone");
-    std::lock_guard guard(map->GetLock()); // nobody else selects another file meanwhile
-    Access access(*map, m_patience);
-    return access.Select(name) ? work(access) : none;
+    return map->Read([&] { // nobody else selects another file meanwhile
+        Access access(*map, m_patience);
+        return access.Select(name) ? work(access) : none;
+    });
 }
 
 bool FileProtocolAdapter::openFile(const char* name, int mode)

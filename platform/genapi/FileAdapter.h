@@ -30,6 +30,8 @@ public:
 
     /// Bytes transferred from the offset on: fewer than asked for at the end of the file.
     int64_t read(char* buffer, int64_t offset, int64_t length, const char* name);
+    /// Where the camera takes only whole increments of bytes, the last piece is filled up: with what the file holds there if it
+    /// is open for reading too, else with zeros. The result doesn't count these bytes.
     int64_t write(const char* buffer, int64_t offset, int64_t length, const char* name);
 
     /// How many bytes one access to the camera can transfer.

@@ -3,6 +3,7 @@
 #include "Exceptions.h"
 #include "Numbers.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <limits>
@@ -20,7 +21,7 @@ enum class Formula::Operation : uint8_t {
     Constant, Variable, Jump, JumpIfZero,
     Or, Xor, And, Equal, NotEqual, Less, Greater, LessEqual, GreaterEqual, ShiftLeft, ShiftRight,
     Add, Subtract, Multiply, Divide, Modulo, Power,
-    Negate, Invert, Truth, Sign, Absolute, Truncate, Floor, Ceiling, Round, RoundTo,
+    Negate, Invert, Truth, Sign, Absolute, Truncate, Floor, Ceiling, Round, RoundTo, Fraction,
     SquareRoot, Exponential, Logarithm, DecimalLogarithm, Sine, Cosine, Tangent, ArcSine, ArcCosine, ArcTangent
 };
 // clang-format on
@@ -102,7 +103,7 @@ private:
         {"ROUND", Operation::Round, false},    {"SQRT", Operation::SquareRoot, true},     {"EXP", Operation::Exponential, true},
         {"LN", Operation::Logarithm, true},    {"LG", Operation::DecimalLogarithm, true}, {"SIN", Operation::Sine, true},
         {"COS", Operation::Cosine, true},      {"TAN", Operation::Tangent, true},         {"ASIN", Operation::ArcSine, true},
-        {"ACOS", Operation::ArcCosine, true},  {"ATAN", Operation::ArcTangent, true},
+        {"ACOS", Operation::ArcCosine, true},  {"ATAN", Operation::ArcTangent, true},     {"FRAC", Operation::Fraction, false},
     };
 
     class Level
@@ -252,6 +253,13 @@ private:
         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || IsDigit(c) || c == '_' || c == '.';
     }
 
+    /// Functions and constants are known in capitals and in lower case.
+    static bool IsBuiltIn(std::string_view name, std::string_view capitals)
+    {
+        return std::ranges::equal(name, capitals,
+                                  [](char given, char capital) { return given == capital || given == capital - 'A' + 'a'; });
+    }
+
     void Number()
     {
         std::size_t end = m_position;
@@ -281,9 +289,9 @@ private:
             return Call(name);
         if (const std::optional<Symbol> symbol = m_symbols(name))
             return Use(*symbol);
-        if (m_isFloat && name == "PI")
+        if (m_isFloat && IsBuiltIn(name, "PI"))
             return EmitNumber(0, std::numbers::pi);
-        if (m_isFloat && name == "E")
+        if (m_isFloat && IsBuiltIn(name, "E"))
             return EmitNumber(0, std::numbers::e);
         m_position = begin;
         Fail("unknown name " + std::string(name.substr(0, 100)));
@@ -307,7 +315,7 @@ private:
     void Call(std::string_view name)
     {
         for (const Function& function : functions) {
-            if (function.name != name || (function.isFloat && !m_isFloat))
+            if (!IsBuiltIn(name, function.name) || (function.isFloat && !m_isFloat))
                 continue;
             Expect("(");
             Condition();
@@ -354,7 +362,7 @@ std::vector<int> Formula::NeededVariables() const
 
 namespace {
 
-/// Arithmetic in which every operation has a result, whatever the device answers.
+/// Arithmetic without undefined behaviour, whatever numbers the device answers: results wrap around.
 struct IntegerMath
 {
     static int64_t Wrap(uint64_t bits) { return static_cast<int64_t>(bits); }
@@ -396,9 +404,16 @@ struct FloatMath
     static double Subtract(double a, double b) { return a - b; }
     static double Multiply(double a, double b) { return a * b; }
     static double Negate(double a) { return -a; }
-    static double Divide(double a, double b) { return a / b; }
-    static double Modulo(double a, double b) { return std::fmod(a, b); }
-    static double Power(double base, double exponent) { return std::pow(base, exponent); }
+    static double Divide(double a, double b) { return a / Divisor(b); }
+    static double Modulo(double a, double b) { return std::fmod(a, Divisor(b)); }
+    static double Power(double base, double exponent) { return std::pow(exponent < 0 ? Divisor(base) : base, exponent); }
+
+    static double Divisor(double number)
+    {
+        if (number == 0)
+            throw DivisionByZero();
+        return number;
+    }
 };
 
 int64_t Bits(int64_t value) { return value; }
@@ -411,7 +426,7 @@ double RoundTo(double value, double digits)
     return std::isfinite(scaled) && scale > 0 ? std::round(scaled) / scale : value;
 }
 
-/// What only double can do; integers are their own round values.
+/// The functions of float formulas. Integer formulas know only those that round, which leave an integer as it is.
 template <class Operation>
 double FloatFunction(Operation operation, double x)
 {
@@ -436,12 +451,12 @@ double FloatFunction(Operation operation, double x)
     // clang-format on
 }
 
-/// The variables that the evaluation has asked for; the first ones are enough for any real formula.
+/// Reads each variable once per evaluation. Only the first 64 are kept, which is enough for any real formula.
 template <class Number>
-class Once
+class VariableCache
 {
 public:
-    explicit Once(VariableReader<Number>& reader)
+    explicit VariableCache(VariableReader<Number>& reader)
         : m_reader(reader)
     {}
     Number Read(int index)
@@ -469,7 +484,7 @@ Number Formula::Evaluate(VariableReader<Number>& variables) const
 {
     constexpr bool isFloat = std::is_same_v<Number, double>;
     using Math = std::conditional_t<isFloat, FloatMath, IntegerMath>;
-    Once<Number> once(variables);
+    VariableCache<Number> cache(variables);
     Number stack[1 + maxStack]; // the first place stays free
     Number* top = stack;
     for (std::size_t i = 0; i < m_program.size(); ++i) {
@@ -486,7 +501,7 @@ Number Formula::Evaluate(VariableReader<Number>& variables) const
             else
                 *++top = at.integer;
             break;
-        case Operation::Variable: *++top = once.Read(at.target); break;
+        case Operation::Variable: *++top = cache.Read(at.target); break;
         case Operation::Jump: i = static_cast<std::size_t>(at.target) - 1; break;
         case Operation::JumpIfZero:
             if (*top-- == 0)
@@ -514,6 +529,7 @@ Number Formula::Evaluate(VariableReader<Number>& variables) const
         case Operation::Truth: *top = *top != 0; break;
         case Operation::Sign: *top = (*top > 0) - (*top < 0); break;
         case Operation::Absolute: *top = *top < 0 ? Math::Negate(*top) : *top; break;
+        case Operation::Fraction: *top = isFloat ? Number(double(*top) - std::trunc(double(*top))) : 0; break;
         case Operation::RoundTo:
             if constexpr (isFloat)
                 binary(RoundTo);

@@ -31,7 +31,7 @@ protected:
     ~VariableReader() = default;
 };
 
-/// Raised by integer formulas.
+/// Raised by Formula::Evaluate.
 struct DivisionByZero
 {};
 

@@ -61,7 +61,7 @@ std::vector<Node*> Variables::NeededBy(const Formula& formula) const
     return nodes;
 }
 
-/// Either a name as defined, or one with an ending that asks for another number of the same node.
+/// Looks a name up as it was defined, or with an ending such as ".Max" that asks for another number of the same node.
 std::optional<Symbol> Variables::Find(std::string_view name, Formula::Numbers numbers)
 {
     const auto whole = m_names.find(name);
@@ -146,7 +146,7 @@ void FormulaNode<Number, Base>::Finish(Loader& loader)
         m_needed = m_variables.NeededBy(*m_formula);
 }
 
-/// There is only a result while there is something to work it out from.
+/// A formula is available while the variables that it always needs can be read.
 template <class Number, class Base>
 _EAccessMode FormulaNode<Number, Base>::OwnMode(bool)
 {
@@ -163,7 +163,7 @@ template <class Number, class Base>
 void ConverterNode<Number, Base>::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
 {
     if (name == "pValue")
-        m_target = loader.Need(*this, element.child_value(), LinkKind::Value);
+        m_target.Load(element, loader, *this, LinkKind::Value);
     else if (name == "Slope")
         m_slope = EnumeratorOf(element.child_value(), {"Increasing", "Decreasing", "Varying", "Automatic"}, m_slope);
     else if (!m_variables.Load(name, element, loader, *this))
@@ -173,7 +173,7 @@ void ConverterNode<Number, Base>::Load(std::string_view name, const pugi::xml_no
 template <class Number, class Base>
 void ConverterNode<Number, Base>::Finish(Loader& loader)
 {
-    if (!m_target)
+    if (!m_target.Target())
         Loader::Spoil(*this, "it has no pValue");
     m_toTarget = m_variables.Compile(this->Property("FormulaTo"), numbersOf<Number>, loader, *this, "FROM");
     m_fromTarget = m_variables.Compile(this->Property("FormulaFrom"), numbersOf<Number>, loader, *this, "TO");
@@ -182,50 +182,74 @@ void ConverterNode<Number, Base>::Finish(Loader& loader)
 template <class Number, class Base>
 Number ConverterNode<Number, Base>::ReadNumber(bool fresh)
 {
-    return m_variables.Evaluate<Number>(m_fromTarget, fresh, *this, Ask<Number>(*m_target, Aspect::Value, fresh));
+    return m_variables.Evaluate<Number>(m_fromTarget, fresh, *this, m_target.Get(fresh));
 }
 
 template <class Number, class Base>
 void ConverterNode<Number, Base>::WriteNumber(Number value)
 {
-    Put(*m_target, m_variables.Evaluate<Number>(m_toTarget, false, *this, value));
+    m_target.Set(m_variables.Evaluate<Number>(m_toTarget, false, *this, value), *this);
 }
 
 template <class Number, class Base>
-std::optional<Number> ConverterNode<Number, Base>::ConvertLimit(Aspect aspect)
+std::optional<Number> ConverterNode<Number, Base>::Convert(Number raw)
 {
-    const Number raw = Ask<Number>(*m_target, aspect, false);
-    if (raw == std::numeric_limits<Number>::lowest() || raw == std::numeric_limits<Number>::max())
-        return std::nullopt;
     try {
-        const Number limit = m_variables.Evaluate<Number>(*m_fromTarget, false, raw);
-        return std::isfinite(static_cast<double>(limit)) ? std::optional<Number>(limit) : std::nullopt;
+        const Number number = m_variables.Evaluate<Number>(*m_fromTarget, false, raw);
+        return std::isfinite(double(number)) ? std::optional<Number>(number) : std::nullopt;
     } catch (const DivisionByZero&) { // a reciprocal, for instance, has no limit where the raw value may be 0
         return std::nullopt;
     }
 }
 
 template <class Number, class Base>
+std::optional<Number> ConverterNode<Number, Base>::ConvertLimit(Aspect aspect)
+{
+    const Number raw = m_target.AskTarget(aspect);
+    return IsUnbounded(raw) ? std::nullopt : Convert(raw);
+}
+
+template <class Number, class Base>
+std::vector<Number> ConverterNode<Number, Base>::InheritedValues(int depth)
+{
+    std::vector<Number> values;
+    for (const Number raw : ValidValuesOf<Number>(m_fromTarget ? m_target.Target() : nullptr, depth))
+        if (const std::optional<Number> value = Convert(raw))
+            values.push_back(*value);
+    std::ranges::sort(values);
+    values.erase(std::unique(values.begin(), values.end()), values.end());
+    return values;
+}
+
+template <class Number, class Base>
+double ConverterNode<Number, Base>::OwnRoundingError()
+{
+    return 4 * std::numeric_limits<Number>::epsilon(); // of a formula with a few operations; none with integers
+}
+
+template <class Number, class Base>
 Number ConverterNode<Number, Base>::KindAspect(Aspect aspect)
 {
     const Number none = Base::KindAspect(aspect);
-    if (aspect == Aspect::Inc || m_slope == _ESlope::Varying || !m_target || !m_fromTarget)
+    if (aspect == Aspect::Inc || m_slope == _ESlope::Varying || !m_target.Target() || !m_fromTarget)
         return none;
+    const bool isMin = IsMinimum(aspect);
+    const Aspect targetMin = isMin ? aspect : Aspect::Min;
     if (m_slope == _ESlope::Automatic) {
-        const auto one = ConvertLimit(Aspect::Min);
+        const auto one = ConvertLimit(targetMin);
         const auto other = ConvertLimit(Aspect::Max);
         if (!one || !other)
             return none;
-        return aspect == Aspect::Min ? std::min(*one, *other) : std::max(*one, *other);
+        return isMin ? std::min(*one, *other) : std::max(*one, *other);
     }
     const bool isSwapped = m_slope == _ESlope::Decreasing;
-    return ConvertLimit((aspect == Aspect::Min) != isSwapped ? Aspect::Min : Aspect::Max).value_or(none);
+    return ConvertLimit(isMin != isSwapped ? targetMin : Aspect::Max).value_or(none);
 }
 
 template <class Number, class Base>
 _EAccessMode ConverterNode<Number, Base>::OwnMode(bool locks)
 {
-    return m_target->Mode(locks);
+    return m_target.Target()->Mode(locks);
 }
 
 template int64_t Variables::Evaluate(const std::optional<Formula>&, bool, const Node&, int64_t) const;

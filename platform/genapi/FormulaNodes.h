@@ -14,7 +14,7 @@ class Variables
 public:
     /// Takes over an element when it defines a name.
     bool Load(std::string_view name, const pugi::xml_node& element, Loader& loader, Node& owner);
-    /// A formula with a further name for the number that it converts. One that is wrong spoils the owner.
+    /// Compiles a formula; `input` names the number that a converter hands in. A wrong formula spoils the owner.
     std::optional<Formula> Compile(std::string_view text, Formula::Numbers numbers, Loader& loader, Node& owner,
                                    std::string_view input = {});
     /// The nodes whose values every evaluation reads.
@@ -22,7 +22,7 @@ public:
 
     template <class Number>
     Number Evaluate(const Formula& formula, bool fresh, Number input = 0) const;
-    /// The same for a value: without a result there is none.
+    /// The same, but a division by zero raises a RuntimeException that names the owner.
     template <class Number>
     Number Evaluate(const std::optional<Formula>& formula, bool fresh, const Node& owner, Number input = 0) const;
 
@@ -76,20 +76,25 @@ public:
     using Base::Base;
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
     void Finish(Loader& loader) override;
+    Node* ValueTarget() override { return m_target.Target(); }
 
 protected:
     Number ReadNumber(bool fresh) override;
     void WriteNumber(Number value) override;
+    std::vector<Number> InheritedValues(int depth) override;
+    double OwnRoundingError() override;
     Number KindAspect(Aspect aspect) override;
     _EAccessMode OwnMode(bool locks) override;
 
 private:
+    /// A number of the target in this node's units; nothing where the formula has no finite result.
+    std::optional<Number> Convert(Number raw);
     std::optional<Number> ConvertLimit(Aspect aspect);
 
     Variables m_variables;
     std::optional<Formula> m_toTarget;
     std::optional<Formula> m_fromTarget;
-    Node* m_target = nullptr;
+    Operand<Number> m_target;
     _ESlope m_slope = _ESlope::Automatic;
 };
 using IntegerConverter = ConverterNode<int64_t, IntegerNode>;

@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <vector>
 
-/// The faces of a feature tree. Every node offers all faces it has through dynamic_cast.
+/// The interfaces of a feature tree. All interfaces of a node are reached through dynamic_cast.
 /// The order of the operations is part of the contract: other classes implement these interfaces slot by slot.
 namespace GenApi_3_0 {
 

@@ -7,6 +7,7 @@
 #include "Registers.h"
 
 #include <cstring>
+#include <limits>
 
 namespace GenApi_3_0 {
 
@@ -58,6 +59,8 @@ void Loader::Run()
         Make(element);
     for (const auto& node : m_map.m_nodes)
         LoadElements(*node);
+    for (EnumerationNode* enumeration : m_enumerations)
+        enumeration->FinishEntries();
 }
 
 void Loader::Make(const pugi::xml_node& element)
@@ -78,6 +81,7 @@ void Loader::Make(const pugi::xml_node& element)
 /// Entries of different enumerations share their names: each gets one that is its own in the whole map.
 void Loader::MakeEntries(EnumerationNode& enumeration, const pugi::xml_node& element)
 {
+    m_enumerations.push_back(&enumeration);
     const std::string prefix = "EnumEntry_" + std::string(enumeration.Name()) + "_";
     for (const pugi::xml_node& child : element.children("EnumEntry")) {
         const std::string_view given = child.attribute("Name").value();
@@ -113,14 +117,14 @@ void Loader::LoadElements(Node& node)
 
 void Loader::AddEventNode(Node& node)
 {
-    if (m_map.m_eventNodes.empty() || m_map.m_eventNodes.back() != &node) // a structure may say it as well
+    if (m_map.m_eventNodes.empty() || m_map.m_eventNodes.back() != &node) // a structure and its entry may both have an event ID
         m_map.m_eventNodes.push_back(&node);
 }
 
 void Loader::AddPort(PortNode& port)
 {
     m_map.m_ports.push_back(&port);
-    if (*port.Property("ChunkID") || *port.Property("pChunkID"))
+    if (port.IsForChunks())
         m_map.m_chunkPorts.push_back(&port);
 }
 
@@ -161,6 +165,8 @@ Number Loader::NumberOf(Node& owner, const pugi::xml_node& element)
     if (text == "true" || text == "false") // the value of a Boolean
         return text == "true";
     const std::optional<Number> number = Parse<Number>(text);
+    if (number < 0 && std::string_view(element.name()) == "Max" && IsBeyondInteger(text)) // that of 64 bits without a sign
+        return std::numeric_limits<Number>::max();
     if (!number)
         Spoil(owner, std::string(element.name()) + " is no number");
     return number.value_or(0);
@@ -172,10 +178,8 @@ Cell& Loader::CellAt(const std::string& place)
 {
     Cell*& cell = m_cells[place];
     if (!cell)
-        cell = &NewCell();
+        cell = &m_map.m_cells.emplace_back();
     return *cell;
 }
-
-Cell& Loader::NewCell() { return m_map.m_cells.emplace_back(); }
 
 } // namespace GenApi_3_0

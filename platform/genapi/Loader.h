@@ -24,7 +24,7 @@ public:
     static void Link(Node& owner, Node& target, LinkKind kind);
     Node* Find(std::string_view name) const;
 
-    /// Keeps a node from working, and why. The first reason counts.
+    /// Makes a node not implemented and notes the reason for its error messages. The first reason counts.
     static void Spoil(Node& owner, std::string defect);
     /// A number of the description. Text that is none spoils the node.
     template <class Number>
@@ -32,9 +32,8 @@ public:
 
     /// The memory of registers that are at one place: the key tells port, address and length.
     Cell& CellAt(const std::string& place);
-    Cell& NewCell();
 
-    /// What the formulas of the description may still cost.
+    /// How many more characters of formulas may be compiled for this description.
     std::size_t& FormulaAllowance() { return m_formulaAllowance; }
 
     void AddEventNode(Node& node);
@@ -48,6 +47,7 @@ private:
 
     NodeMap& m_map;
     std::unordered_map<std::string, Cell*> m_cells;
+    std::vector<EnumerationNode*> m_enumerations;
     std::size_t m_formulaAllowance = 8 << 20; // characters; real descriptions have some hundred thousand
 };
 

@@ -23,6 +23,18 @@ std::string_view Digits(std::string_view text)
     return text;
 }
 
+/// The object may be an adapter that only stands for a port node: its name and node map lead to the real one.
+PortNode* PortNodeOf(IBase* object)
+{
+    try {
+        auto* const node = dynamic_cast<INode*>(object);
+        auto* const map = node ? dynamic_cast<NodeMap*>(node->GetNodeMap()) : nullptr;
+        return map ? dynamic_cast<PortNode*>(map->GetNode(node->GetName())) : nullptr;
+    } catch (...) { // an adapter over a port that is no node refuses these questions
+        return nullptr;
+    }
+}
+
 } // namespace
 
 std::optional<DataId> DataId::FromText(std::string_view text)
@@ -110,20 +122,13 @@ void PluggedPort::Plug(PortNode& node)
     node.SetPortImpl(this);
 }
 
-void PluggedPort::PlugBehind(IBase* face)
+bool PluggedPort::TryPlug(IBase* object, bool (PortNode::*isSuitable)() const)
 {
-    Unplug();
-    PortNode* port = nullptr;
-    try {
-        // The face may belong to an adapter that only stands for the port node: its name and map lead to the real one.
-        if (auto* node = dynamic_cast<INode*>(face))
-            if (auto* map = dynamic_cast<NodeMap*>(node->GetNodeMap()))
-                port = dynamic_cast<PortNode*>(map->GetNode(node->GetName()));
-    } catch (...) {
-        // An adapter over a port that is no node refuses these questions, each in its own way.
-    }
-    if (port)
-        Plug(*port);
+    PortNode* const node = PortNodeOf(object);
+    if (!node || !(node->*isSuitable)())
+        return false;
+    Plug(*node);
+    return true;
 }
 
 void PluggedPort::Unplug() noexcept

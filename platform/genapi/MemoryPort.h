@@ -28,7 +28,7 @@ struct DataId
     static int LengthOf(std::string_view text);
 };
 
-/// A port whose registers are the bytes of a buffer, read-only. While it shows none it isn't available.
+/// A port whose registers are the bytes of a buffer, read-only. It isn't available while no data is attached.
 /// Negative addresses count from the end, and the register at 0x7FFFFFFFFFFFFFF0 tells the number of bytes, little endian.
 /// Not synchronised: as long as a node map reads through it, it changes under that map's lock.
 class MemoryPort : public IPort
@@ -38,11 +38,11 @@ public:
     void Read(void* buffer, int64_t address, int64_t length) override;
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
-    /// Shows a part of a buffer. Unless its bytes are copied, the buffer must stay valid until they are hidden or replaced.
+    /// Attaches a part of a buffer. Unless its bytes are copied, the buffer must stay valid until they are detached or replaced.
     void AttachData(const uint8_t* buffer, int64_t offset, int64_t length, bool copy);
     /// Raises InvalidArgumentException when no buffer can have this part.
     static void RequirePart(const uint8_t* buffer, int64_t offset, int64_t length);
-    /// Shows the same part of another buffer.
+    /// Attaches the same part of another buffer.
     void MoveToBuffer(const uint8_t* buffer);
     /// Reads the buffer itself again, in place of the copy.
     void DropCopy();
@@ -64,21 +64,22 @@ class PluggedPort : public MemoryPort
 public:
     PluggedPort() = default;
     explicit PluggedPort(PortNode& node) { Plug(node); }
-    /// A node map may be reading: derived classes begin their destructor with Unplug.
+    /// Derived classes call Unplug first in their own destructor, since a node map may be reading on another thread.
     ~PluggedPort() override { Unplug(); }
     PluggedPort(const PluggedPort&) = delete;
     PluggedPort& operator=(const PluggedPort&) = delete;
 
     void Plug(PortNode& node);
-    /// Plugs into the port node that `face` is or stands for. Without one the port works by itself.
-    void PlugBehind(IBase* face);
+    /// Plugs into the port node that `object` is or stands for, if that node `isSuitable`. Otherwise answers false and changes
+    /// nothing: the device's own port, for instance, must stay connected.
+    bool TryPlug(IBase* object, bool (PortNode::*isSuitable)() const);
     /// Leaves the node, unless another port has taken the place already.
     void Unplug() noexcept;
 
     /// The port node; null when there is none or its node map has gone.
     std::shared_ptr<PortNode> Target() const { return m_node.lock(); }
 
-    /// Changes the bytes shown, and with them all features behind the node.
+    /// Runs a call that changes the attached data, and invalidates all features behind the node.
     template <class Call>
     void Change(Call&& call)
     {

@@ -19,19 +19,16 @@ using GenICam_3_0::RuntimeException;
 
 namespace {
 
-// What is being evaluated; the aspects take the bits below.
-constexpr uint8_t writeMark = 1 << 4;
-constexpr uint8_t modeMark = 1 << 5;
-constexpr uint8_t lockMark = 1 << 6;
+// Marks of what a node is busy with. The lower bits stand for the aspects.
+constexpr uint8_t writeMark = 1 << 5;
+constexpr uint8_t modeMark = 1 << 6;
+constexpr uint8_t lockMark = 1 << 7;
 
 constexpr uint8_t MarkOf(Aspect aspect) { return static_cast<uint8_t>(1 << static_cast<int>(aspect)); }
 
 // Real descriptions stay far below: their longest chains have some 30 nodes, their dearest calls some thousand steps.
 constexpr int maxDepth = 300;
 constexpr int maxSteps = 200'000;
-
-bool CanRead(_EAccessMode mode) { return mode == RO || mode == RW; }
-bool CanWrite(_EAccessMode mode) { return mode == WO || mode == RW; }
 
 } // namespace
 
@@ -46,8 +43,8 @@ _EAccessMode Intersect(_EAccessMode a, _EAccessMode b)
     return b == RW ? a : NA;
 }
 
-/// One node at work for the call in progress. Ends what would never end: cycles, endless chains, and trees whose branches
-/// share so much that walking them all takes for ever.
+/// Marks a node as busy while it is evaluated. Raises RuntimeException for evaluations that would never end: cycles, endless
+/// chains, and trees whose branches share so much that walking them all takes for ever.
 /// A condition may read the very node that waits for it. That is no cycle: the condition isn't asked a second time.
 class Node::Step
 {
@@ -190,7 +187,8 @@ bool Node::GetProperty(const gcstring& name, gcstring& value, gcstring& attribut
     }
     bool isFound = false;
     bool hasAttribute = false;
-    const bool isOverridden = m_element.child(name.c_str()) && name != "pInvalidator"; // these add up
+    const bool isOverridden =
+        m_element.child(name.c_str()) && name != "pInvalidator"; // those of a structure and its entry both count
     for (const pugi::xml_node& element : {m_element, isOverridden ? pugi::xml_node() : m_shared})
         for (const pugi::xml_node& child : element.children(name.c_str())) {
             if (std::exchange(isFound, true)) {
@@ -297,12 +295,11 @@ int64_t Node::RegisterCallback(CNodeCallback* callback)
 {
     if (!callback)
         Throw<InvalidArgumentException>("Node ", m_name, " got no callback to register");
-    return m_map.Read([&] {
-        m_registrations.reserve(m_registrations.size() + 1); // the callback is the client's until it is in the list
-        m_registrations.push_back(std::make_shared<Registration>(callback));
-        ++m_map.m_callbacks;
-        return m_registrations.back()->Handle();
-    });
+    const NodeMap::Session session(m_map);
+    m_registrations.reserve(m_registrations.size() + 1); // nothing may fail once the registration owns the callback
+    m_registrations.push_back(std::make_shared<Registration>(callback));
+    ++m_map.m_callbacks;
+    return m_registrations.back()->Handle();
 }
 
 bool Node::DeregisterCallback(int64_t handle)
@@ -332,6 +329,28 @@ void Node::InvalidateNode()
 void Node::MarkChanged() { m_map.MarkChanged(*this); }
 void Node::MarkInvalid() { m_map.MarkInvalid(*this); }
 
+void Node::MarkFinished()
+{
+    std::vector<Node*> written{this};
+    m_map.Walk(written, [](Node& node, auto&& reach) {
+        for (const Link& link : node.m_links)
+            if (link.kind == LinkKind::Value || link.kind == LinkKind::Copy)
+                reach(*link.node);
+    });
+    for (Node* node : written)
+        node->MarkChanged();
+    m_map.Spread(written);
+}
+
+double Node::RoundingError()
+{
+    double error = 0;
+    Node* node = this;
+    for (int i = 0; i < maxDepth && node; ++i, node = node->ValueTarget())
+        error += node->OwnRoundingError();
+    return error;
+}
+
 template <class Visit>
 void Node::ForEachSource(Visit&& visit) const
 {
@@ -349,7 +368,7 @@ bool Node::IsCached() const
     bool isCached = true;
     ForEachSource([&](const Node& node) {
         const bool needsDevice = node.m_cell && (!node.m_cell->isValid || node.m_cachingMode == _ECachingMode::NoCache);
-        isCached = isCached && !node.m_isStale && !needsDevice;
+        isCached = isCached && !node.m_isStale && !node.m_isTransient && !needsDevice;
     });
     return isCached;
 }
@@ -403,13 +422,13 @@ _EAccessMode Node::ConditionedMode()
     }
     if (m_isAvailable && (!m_isAvailable->IsReadable() || m_isAvailable->Integer() == 0))
         return NA;
-    return Intersect(OwnMode(false), Intersect(m_describedMode, m_imposedMode));
+    return Intersect(OwnMode(false), ImposedMode());
 }
 
 _EAccessMode Node::UnlockedMode()
 {
     return m_map.Remember(m_mode, false, [&] {
-        if (m_busy.marks & modeMark) { // conditions that refer to each other: this one has no say
+        if (m_busy.marks & modeMark) { // conditions refer to each other: the inner question restricts nothing
             ++m_map.m_effort.steps;
             m_map.TouchUncached();
             return RW;
@@ -506,6 +525,7 @@ int64_t Node::DoInteger(Aspect aspect, bool)
 {
     switch (aspect) {
     case Aspect::Min:
+    case Aspect::DescribedMin:
         return std::numeric_limits<int64_t>::min();
     case Aspect::Max:
         return std::numeric_limits<int64_t>::max();
@@ -541,7 +561,7 @@ void Node::Load(std::string_view name, const pugi::xml_node& element, Loader& lo
         m_isAvailable = loader.Link(*this, element.child_value(), LinkKind::Read);
     else if (name == "pIsLocked")
         m_isLocked = loader.Link(*this, element.child_value(), LinkKind::Read);
-    else if (name == "pInvalidator")
+    else if (name == "pInvalidator" || name == "pBlockPolling") // a node that wasn't polled for a while is out of date
         loader.Link(*this, element.child_value(), LinkKind::Invalidator);
     else if (name == "pSelected")
         loader.Link(*this, element.child_value(), LinkKind::Selected);

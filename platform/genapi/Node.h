@@ -41,10 +41,11 @@ struct Cell
     std::string bytes;
     int64_t address = 0;
     bool isValid = false;
-    bool isKept = false; // by at least one of its registers
+    bool isCached = false;    // at least one of the registers may answer from these bytes
+    bool isReadWrite = false; // the device reads back what is written here, even where some registers only allow writing
 };
 
-/// A result that counts until anything in the node map changes.
+/// A result that stays valid until anything in the node map changes.
 template <class Value>
 struct Remembered
 {
@@ -53,9 +54,19 @@ struct Remembered
 };
 
 /// What can be asked of a number node.
-enum class Aspect : uint8_t { Value, Min, Max, Inc };
+enum class Aspect : uint8_t {
+    Value,
+    Min,
+    Max,
+    Inc,
+    DescribedMin ///< the minimum without what clients have imposed: increments count from it
+};
 
-/// What two limits on access leave over.
+inline bool IsMinimum(Aspect aspect) { return aspect == Aspect::Min || aspect == Aspect::DescribedMin; }
+
+inline bool CanRead(_EAccessMode mode) { return mode == RO || mode == RW; }
+inline bool CanWrite(_EAccessMode mode) { return mode == WO || mode == RW; }
+/// The access that both modes allow.
 _EAccessMode Intersect(_EAccessMode a, _EAccessMode b);
 
 /// One node of a feature tree: what all kinds have in common, and the untyped evaluation through which nodes use each other.
@@ -116,17 +127,26 @@ public:
     void SetFloat(double value);
     void SetText(std::string_view text, bool verify = false);
 
-    /// To be called when the node's own value changed: its dependants are told when the client's call ends.
+    /// To be called when the node's own value changed: its dependants are invalidated when the client's call ends.
     void MarkChanged();
-    /// The same when not even this node knows its new value.
+    /// The same, and the node's own cache is emptied too.
     void MarkInvalid();
+    /// Called when the node's polling time has passed.
+    virtual void Poll() { MarkInvalid(); }
 
-    /// The access mode now; without the locks where only reading matters, so that nodes may lock each other.
+    /// The node that the value is read from and written to at present; null when the value is this node's own.
+    virtual Node* ValueTarget() { return nullptr; }
+    /// By which part of itself the value may be off, because this node or one behind it stores or converts it as a float.
+    double RoundingError();
+
+    /// The present access mode. Callers that only read leave "pIsLocked" out (`locks` false), so that nodes may lock each other.
     _EAccessMode Mode(bool locks = true);
     bool IsReadable();
+    /// Whether other nodes decide if this one is implemented or available.
+    bool HasConditions() const { return m_isImplemented || m_isAvailable; }
     void RequireReadable();
     void RequireWritable();
-    /// Refuses nodes that lack something they need.
+    /// Raises AccessException when the description lacks something that this node needs.
     void RequireIntact() const;
 
     /// Takes over one element of the description.
@@ -141,10 +161,18 @@ protected:
     virtual void DoSetInteger(int64_t value);
     virtual void DoSetFloat(double value);
     virtual void DoSetText(std::string_view text, bool verify);
-    /// What a node of integers takes in place of a float.
+    /// The integer that is written when this node is given a float.
     virtual int64_t NearestInteger(double value);
     /// The access mode that the node's kind gives it, before conditions and locks.
     virtual _EAccessMode OwnMode(bool locks);
+    /// This node's share of RoundingError.
+    virtual double OwnRoundingError() { return 0; }
+
+    /// The most access that the description and the client allow.
+    _EAccessMode ImposedMode() const { return Intersect(m_describedMode, m_imposedMode); }
+    /// To be called when a read finds that the device has finished what this node started. Everything that depends on the node,
+    /// or on the registers that it writes, becomes invalid at once; callbacks fire when the client's call ends.
+    void MarkFinished();
 
     /// The text of an element of this node, empty when there is none.
     const char* Property(const char* element) const;
@@ -157,7 +185,7 @@ private:
     friend class Loader;
     friend class NodeMap;
     class Step;
-    /// What of this node is being evaluated, and inside how many conditions: finds cycles.
+    /// Which aspects of this node are being evaluated, and inside how many conditions. Cycles are found by it.
     struct Busy
     {
         uint8_t marks = 0;
@@ -171,7 +199,7 @@ private:
     auto Evaluate(Aspect aspect, bool fresh, Call&& call);
     template <class Call>
     void Store(Call&& call);
-    /// This node and all that its value is made from, each once.
+    /// Visits this node and all that its value is made from, each once.
     template <class Visit>
     void ForEachSource(Visit&& visit) const;
 
@@ -191,17 +219,18 @@ private:
 
     int64_t m_pollingTime = -1; // milliseconds; none when it is negative
     std::vector<std::shared_ptr<Registration>> m_registrations;
-    uint64_t m_visit = 0; // the last walk through the map that came by
+    uint64_t m_visit = 0; // number of the last walk through the map that has reached this node
     Remembered<_EAccessMode> m_mode;
-    _EAccessMode m_describedMode = RW; // at most, says the description
-    _EAccessMode m_imposedMode = RW;   // at most, says the client
+    _EAccessMode m_describedMode = RW; // the description's "ImposedAccessMode"
+    _EAccessMode m_imposedMode = RW;   // set by ImposeAccessMode
     _EVisibility m_imposedVisibility = _EVisibility::Beginner;
     Busy m_busy;
-    bool m_isStale = false; // invalidated by itself: its next read goes past the caches of the registers behind it
+    bool m_isStale = false; // the node itself was invalidated: its next read goes past the caches of its registers
 
 protected:
     _ECachingMode m_cachingMode = _ECachingMode::WriteThrough;
-    Cell* m_cell = nullptr; // the bytes of a register
+    bool m_isTransient = false; // the device is going to change the value by itself, so no cache may answer for it
+    Cell* m_cell = nullptr;     // the bytes of a register
 };
 
 } // namespace GenApi_3_0

@@ -17,7 +17,7 @@ std::atomic<int64_t> lastHandle{0};
 
 } // namespace
 
-/// A call in progress.
+/// Marks a callback as running on this thread.
 class Registration::Call
 {
 public:
@@ -60,8 +60,8 @@ Registration::Registration(CNodeCallback* callback)
 
 void Registration::Fire(_ECallbackType type)
 {
-    // Features depend on each other: what a callback sets often changes the feature that it was called for.
-    // It hears of that once, not for ever.
+    // What a callback sets often changes the feature that it was called for. The callback is then called once more from inside
+    // itself, but no deeper: that would never end.
     if (Call::CountOf(*this) > 1)
         return;
     const Call call(*this);
@@ -230,16 +230,21 @@ void NodeMap::Spread(std::vector<Node*>& nodes)
 
 void NodeMap::Settle(std::exception_ptr& failure)
 {
-    if (m_changed.empty())
-        return;
-    Spread(m_changed);
-    Registrations registrations; // callbacks may end each other and themselves
-    if (m_callbacks && !failure)
-        for (const Node* node : m_changed)
-            registrations.insert(registrations.end(), node->m_registrations.begin(), node->m_registrations.end());
-    m_changed.clear();
-    Fire(registrations, _ECallbackType::InsideLock, failure);
-    m_outside.insert(m_outside.end(), registrations.begin(), registrations.end());
+    while (!m_changed.empty()) { // the reads of a callback may find further changes
+        Spread(m_changed);
+        Registrations registrations; // a copy: callbacks may end each other and themselves
+        if (m_callbacks && !failure)
+            for (const Node* node : m_changed)
+                registrations.insert(registrations.end(), node->m_registrations.begin(), node->m_registrations.end());
+        m_changed.clear();
+        Fire(registrations, _ECallbackType::InsideLock, failure);
+        m_outside.insert(m_outside.end(), registrations.begin(), registrations.end());
+    }
+}
+
+void NodeMap::FireDueCallbacks()
+{
+    Change([] {});
 }
 
 void NodeMap::InvalidateQuietly(Node& node)
@@ -285,7 +290,7 @@ void NodeMap::Poll(int64_t elapsedMilliseconds)
             if (polled.isBlocked && polled.isBlocked->IsReadable() && polled.isBlocked->Integer() != 0)
                 continue;
             polled.elapsed = 0;
-            MarkInvalid(*polled.node);
+            polled.node->Poll();
         }
     });
 }

@@ -27,7 +27,7 @@ public:
 
     int64_t Handle() const { return m_handle; }
     void Fire(_ECallbackType type);
-    /// From now on the client isn't called. When this thread may wait, calls in progress on other threads have returned.
+    /// From now on the client isn't called. With `mayWait`, also waits until calls in progress on other threads have returned.
     void End(bool mayWait);
 
 private:
@@ -102,16 +102,30 @@ public:
     /// Without callbacks it allocates nothing, so it may run for every image.
     void Invalidate(std::span<Node* const> nodes);
 
-    /// Runs a call that reads nodes, under the lock.
+    /// Runs a call under the lock: one that reads nodes, or a series of clients' operations that no other thread may come
+    /// between. Callbacks that are still due at its end fire then: those that run outside the lock, and those for changes that a
+    /// read found.
     template <class Call>
-    decltype(auto) Read(Call&& call)
+    auto Read(Call&& call)
     {
-        Session session(*this);
-        return call();
+        if constexpr (std::is_void_v<decltype(call())>) {
+            Read([&] { return call(), true; });
+        } else {
+            bool areCallbacksDue = false;
+            auto result = [&] {
+                const Session session(*this);
+                auto value = call();
+                areCallbacksDue = !(m_changed.empty() && m_outside.empty()) && session.IsOutermost();
+                return value;
+            }();
+            if (areCallbacksDue) [[unlikely]]
+                FireDueCallbacks();
+            return result;
+        }
     }
 
     /// Runs a call that writes nodes, under the lock; then makes all that depends on them invalid and fires callbacks.
-    /// When the call fails, nobody is told but what it may have changed is invalid all the same.
+    /// When the call fails, no callback fires, but what it may have changed is invalid all the same.
     template <class Call>
     void Change(Call&& call)
     {
@@ -119,7 +133,7 @@ public:
         Registrations outside;
         {
             Session session(*this);
-            const bool isInner = std::exchange(m_isChanging, true); // then the outer change tells everybody
+            const bool isInner = std::exchange(m_isChanging, true); // an inner change is settled with the outer one
             try {
                 call();
             } catch (...) {
@@ -135,7 +149,7 @@ public:
             Leave(outside, failure);
     }
 
-    /// The remembered result, or else that of the call. It is kept unless something that no cache may answer went into it.
+    /// Gives the remembered result, or else that of the call. The new one is remembered unless an uncached read went into it.
     template <class Value, class Call>
     Value Remember(Remembered<Value>& result, bool fresh, Call&& call)
     {
@@ -150,20 +164,20 @@ public:
     }
     /// Keeps the result in progress from being remembered.
     void TouchUncached() { ++m_uncached; }
-    /// Ends everything remembered, because something was found or made different without being written.
+    /// Drops all remembered results: something has changed that wasn't written through a node.
     void TouchChanged() { ++m_generation; }
     /// Makes a node and all that depends on it invalid; no callback fires.
     void InvalidateQuietly(Node& node);
     /// Empties the caches of all registers that overlap these addresses.
     void ForgetBytes(int64_t address, int64_t length);
-    /// To be called before a register keeps so many bytes. When long registers hold too much together, they all let go.
+    /// To be called before a register caches so many bytes. When long registers hold too much together, their caches are freed.
     void MakeRoom(std::size_t length);
 
 private:
     friend class Loader;
     friend class Node;
 
-    /// What the call in progress has cost: bounds descriptions that are endless or explode.
+    /// What the call in progress has cost so far. Evaluations that get too deep or too long are given up.
     struct Effort
     {
         int depth = 0;
@@ -171,6 +185,7 @@ private:
         int conditions = 0; // access modes being worked out, one inside the other
     };
 
+    /// Holds the lock for one operation and gives it a fresh budget of steps. Raises AccessException after Release.
     class Session
     {
     public:
@@ -194,16 +209,20 @@ private:
         int64_t elapsed;
     };
 
+    void FireDueCallbacks();
+    /// Invalidates what depends on the changed nodes, fires callbacks inside the lock and queues them for outside it.
     void Settle(std::exception_ptr& failure);
     /// Makes all dependants invalid and adds them to the nodes.
     void Spread(std::vector<Node*>& nodes);
     static void Fire(const Registrations& registrations, _ECallbackType type, std::exception_ptr& failure);
+    /// Ends a change after the lock is released: fires the queued callbacks, then throws the first failure.
     static void Leave(const Registrations& outside, std::exception_ptr failure);
 
     void MarkChanged(Node& node);
     void MarkInvalid(Node& node);
     static void Forget(Node& node);
-    /// Calls `visit(dependant, isStale)`: a dependant that doesn't read this node can't know by itself what is new.
+    /// Calls `visit(dependant, isStale)`. A dependant is stale when it doesn't read the node: only the device knows its new
+    /// value.
     template <class Visit>
     static void ForEachDependant(const Node& node, Visit&& visit);
     /// Extends the list by all nodes that `next(node, reach)` reaches, each once, the nearest first.
@@ -228,10 +247,10 @@ private:
 
     int m_sessions = 0; // calls in progress, one inside the other
     Effort m_effort;
-    uint64_t m_generation = 1;   // grows with every change: what was worked out before no longer counts
-    uint64_t m_uncached = 0;     // grows with every read that no cache may answer: what needed one isn't kept
-    uint64_t m_visit = 0;        // the current walk through the nodes
-    std::size_t m_keptBytes = 0; // by long registers, at most
+    uint64_t m_generation = 1;   // grows with every change; results remembered under an older one are void
+    uint64_t m_uncached = 0;     // counts the reads that no cache may answer; results that needed one aren't remembered
+    uint64_t m_visit = 0;        // number of the current walk through the nodes
+    std::size_t m_keptBytes = 0; // upper bound of what the caches of long registers hold
     bool m_isChanging = false;
     std::vector<Node*> m_changed;
     std::size_t m_callbacks = 0;

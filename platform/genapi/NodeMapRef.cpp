@@ -31,7 +31,7 @@ void CNodeMapRef::Load(const gcstring& deviceName, MakeFactory&& makeFactory)
         const std::lock_guard lock(m_mutex);
         requireNone();
     }
-    auto map = makeFactory().CreateNodeMap(deviceName, m_lock); // takes its time: nobody waits for it
+    auto map = makeFactory().CreateNodeMap(deviceName, m_lock); // slow, so it runs without the mutex
     const std::lock_guard lock(m_mutex);
     requireNone();
     m_map = std::move(map);

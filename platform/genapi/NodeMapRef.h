@@ -27,7 +27,7 @@ public:
     void LoadXMLFromZIPData(const void* data, std::size_t size);
     void LoadXMLFromZIPFile(const gcstring& file);
 
-    /// Cuts the map's connections, ends its callbacks and gives it up. Who shares it keeps nodes that refuse to work.
+    /// Cuts the map's connections, ends its callbacks and gives it up. Nodes that others still share raise AccessException.
     void Release();
 
     /// The map, null while there is none. Hold it beside every plain pointer to a node that may outlive a release.

@@ -21,6 +21,13 @@ std::optional<Number> ParseWhole(std::string_view text, Format... format)
 
 bool HasHexPrefix(std::string_view text) { return text.size() > 2 && text[0] == '0' && (text[1] == 'x' || text[1] == 'X'); }
 
+/// The text without white space and plus sign.
+std::string_view Bare(std::string_view text)
+{
+    text = Trim(text);
+    return text.starts_with('+') ? text.substr(1) : text;
+}
+
 /// Groups of one byte each: "192.168.0.1", "00:1a:…".
 std::optional<int64_t> ParseGroups(std::string_view text, char separator, int count, int base)
 {
@@ -73,11 +80,21 @@ std::optional<uint64_t> ParseHex(std::string_view text)
     return ParseWhole<uint64_t>(text, 16);
 }
 
+bool IsHex(std::string_view text) { return HasHexPrefix(Bare(text)); }
+
+bool IsBeyondInteger(std::string_view text)
+{
+    text = Bare(text);
+    const bool isHex = HasHexPrefix(text);
+    const char* const end = text.data() + text.size();
+    int64_t number = 0;
+    const auto [stop, error] = std::from_chars(text.data() + (isHex ? 2 : 0), end, number, isHex ? 16 : 10);
+    return error == std::errc::result_out_of_range && stop == end;
+}
+
 std::optional<int64_t> ParseInteger(std::string_view text)
 {
-    text = Trim(text);
-    if (text.starts_with('+'))
-        text.remove_prefix(1);
+    text = Bare(text);
     if (HasHexPrefix(text))
         return ParseHex(text);
     if (const auto number = ParseWhole<int64_t>(text, 10))
@@ -91,9 +108,7 @@ std::optional<int64_t> ParseInteger(std::string_view text)
 
 std::optional<double> ParseFloat(std::string_view text)
 {
-    text = Trim(text);
-    if (text.starts_with('+'))
-        text.remove_prefix(1);
+    text = Bare(text);
     if (HasHexPrefix(text)) {
         const auto number = ParseHex(text);
         return number ? std::optional<double>(static_cast<double>(*number)) : std::nullopt;

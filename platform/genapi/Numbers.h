@@ -13,6 +13,8 @@ namespace GenApi_3_0 {
 
 /// Decimal, "0x…", dotted as an IPv4 address or colon-separated as a MAC address. Unsigned 64-bit numbers keep their bits.
 std::optional<int64_t> ParseInteger(std::string_view text);
+/// Whether the text is a decimal or hexadecimal number that 64 bits with a sign can't hold.
+bool IsBeyondInteger(std::string_view text);
 /// Decimal or exponent form, "0x…", "inf", "nan".
 std::optional<double> ParseFloat(std::string_view text);
 template <class Number>
@@ -23,6 +25,8 @@ std::optional<Number> Parse(std::string_view text)
     else
         return ParseInteger(text);
 }
+/// Whether the text is written as "0x…".
+bool IsHex(std::string_view text);
 /// Hexadecimal digits, with or without "0x".
 std::optional<uint64_t> ParseHex(std::string_view text);
 
@@ -33,7 +37,7 @@ std::string FormatBytes(std::string_view bytes);
 /// The reverse of FormatBytes: "0x" and two digits per byte.
 std::optional<std::string> ParseBytes(std::string_view text);
 
-/// The nearest integer; what is out of range becomes the end of the range, and no number becomes 0.
+/// The nearest integer; what is out of range becomes the end of the range, and NaN becomes 0.
 int64_t ToInteger(double value);
 
 /// Without white space at both ends.

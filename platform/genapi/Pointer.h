@@ -5,8 +5,8 @@
 
 namespace GenApi_3_0 {
 
-/// A non-owning pointer to one face of a node: `CPointer<IInteger> width(nodeMap.GetNode("Width"));`
-/// Null when the node hasn't that face.
+/// A non-owning pointer to one interface of a node: `CPointer<IInteger> width(nodeMap.GetNode("Width"));`
+/// Null when the node lacks that interface.
 template <class T, class B = IBase>
 class CPointer
 {

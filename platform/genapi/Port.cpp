@@ -107,7 +107,7 @@ _EAccessMode PortNode::OwnMode(bool)
 {
     const _EAccessMode mode = m_port ? m_port->GetAccessMode() : NA;
     if (mode == NI || mode == NA)
-        Map().TouchUncached(); // it may come back without a word
+        Map().TouchUncached(); // a port doesn't tell when it becomes available again
     return mode;
 }
 

@@ -29,12 +29,14 @@ public:
     void ReadBytes(void* buffer, int64_t address, int64_t length);
     void WriteBytes(const void* buffer, int64_t address, int64_t length);
     IPort* ConnectedPort() const { return m_port; }
-    /// Connects a port again whose place another one may have taken meanwhile.
+    /// Connects the port unless it is connected: another one may have taken its place meanwhile.
     void Reconnect(IPort& port)
     {
         if (m_port != &port)
             SetPortImpl(&port);
     }
+    bool IsForChunks() const { return *Property("ChunkID") || *Property("pChunkID"); }
+    bool IsForEvents() const { return *Property("EventID"); }
     /// False while the node that tells the chunk ID can't be read: the camera doesn't have that chunk.
     bool HasChunkID() const { return !m_chunkId || m_chunkId->IsReadable(); }
     bool SwapsEndianess() const { return m_swapsEndianess; }

@@ -40,6 +40,11 @@ std::string SplitBytes(uint64_t value, std::size_t length, bool isBigEndian)
     return bytes;
 }
 
+bool Holds(const Cell& cell, int64_t address, int64_t length)
+{
+    return cell.address == address && std::ssize(cell.bytes) == length;
+}
+
 constexpr uint64_t LowBits(int count) { return count >= 64 ? ~uint64_t{0} : (uint64_t{1} << count) - 1; }
 
 } // namespace
@@ -54,9 +59,10 @@ bool Register::Load(std::string_view name, const pugi::xml_node& element, Loader
                                          static_cast<uint64_t>(Loader::NumberOf<int64_t>(m_owner, element)));
     else if (name == "Length" || name == "pLength")
         m_length.Load(element, loader, m_owner);
-    else if (name == "AccessMode")
+    else if (name == "AccessMode") { // that of a structure comes first, then that of its entry
         m_accessMode = EnumeratorOf(text, {"NI", "NA", "WO", "RO", "RW"}, RO);
-    else if (name == "pPort") {
+        m_isReadWrite |= m_accessMode == RW;
+    } else if (name == "pPort") {
         Node* const port = loader.Need(m_owner, text, LinkKind::Read);
         if (port && port->GetPrincipalInterfaceType() == _EInterfaceType::IPort)
             m_port = static_cast<PortNode*>(port);
@@ -87,6 +93,7 @@ void Register::LoadIndex(const pugi::xml_node& element, Loader& loader)
 void Register::LoadExpression(const pugi::xml_node& element, Loader& loader)
 {
     Expression& expression = m_expressions.emplace_back();
+    expression.element = element;
     for (const pugi::xml_node& child : element.children())
         expression.variables.Load(child.name(), child, loader, m_owner);
     expression.formula =
@@ -99,17 +106,20 @@ Cell* Register::Finish(Loader& loader)
         Loader::Spoil(m_owner, m_port ? "it has no length" : "it has no port");
         return nullptr;
     }
-    m_cell = m_expressions.empty() ? &loader.CellAt(Place()) : &loader.NewCell();
-    m_cell->isKept |= IsKept();
+    const std::string place = Place();
+    m_cell = &loader.CellAt(place);
+    m_cell->isCached |= IsCached() && m_accessMode != WO;
+    m_cell->isReadWrite |= m_isReadWrite;
+    if (m_accessMode == WO)
+        m_lastWritten = &loader.CellAt(place + "written");
     return m_cell;
 }
 
-/// Tells registers at different places apart.
+/// A key that is the same for all registers with the same port, address and length.
 std::string Register::Place() const
 {
     std::string place;
     AppendBytes(place, m_port);
-    AppendBytes(place, m_accessMode == WO); // behind one address there may be a status to read and a control to write
     AppendBytes(place, m_address);
     AppendBytes(place, m_length.Target());
     AppendBytes(place, m_length.Target() ? 0 : m_length.Get());
@@ -120,6 +130,8 @@ std::string Register::Place() const
         AppendBytes(place, index.offsetNode);
         AppendBytes(place, index.offset.value_or(-1));
     }
+    for (const Expression& expression : m_expressions)
+        AppendBytes(place, expression.element.internal_object()); // the entries of a structure share it
     return place;
 }
 
@@ -149,25 +161,20 @@ _EAccessMode Register::Mode() const { return Intersect(m_port->Mode(), m_accessM
 
 // Its bytes.
 
-bool Register::Holds(int64_t address, int64_t length) const
-{
-    return m_cell->address == address && static_cast<int64_t>(m_cell->bytes.size()) == length;
-}
-
-void Register::Keep(std::string bytes, int64_t address, bool isValid)
+void Register::Keep(Cell& cell, std::string bytes, int64_t address, bool isValid)
 {
     m_owner.Map().MakeRoom(bytes.size());
-    m_cell->bytes.swap(bytes);
-    m_cell->address = address;
-    m_cell->isValid = isValid;
+    cell.bytes.swap(bytes);
+    cell.address = address;
+    cell.isValid = isValid;
 }
 
 std::string_view Register::Read(bool fresh)
 {
     const int64_t length = Length();
     const int64_t address = Address();
-    const bool isKnown = m_cell->isValid && Holds(address, length);
-    if (!IsKept())
+    const bool isKnown = m_cell->isValid && Holds(*m_cell, address, length);
+    if (!IsCached())
         m_owner.Map().TouchUncached();
     else if (isKnown && !fresh)
         return m_cell->bytes;
@@ -176,7 +183,7 @@ std::string_view Register::Read(bool fresh)
     m_port->ReadBytes(bytes.data(), address, length); // when the device has gone, what was read before stays known
     if (isKnown && m_cell->bytes != bytes)
         m_owner.Map().TouchChanged();
-    Keep(std::move(bytes), address, m_cell->isKept);
+    Keep(*m_cell, std::move(bytes), address, m_cell->isCached);
     return m_cell->bytes;
 }
 
@@ -184,7 +191,7 @@ void Register::Read(uint8_t* buffer, int64_t length, bool fresh)
 {
     if (length < 0 || length > Length())
         Throw<OutOfRangeException>("Register ", m_owner.Name(), " has ", Length(), " bytes, not ", length);
-    if (IsKept()) {
+    if (IsCached()) {
         std::copy_n(Read(fresh).data(), length, buffer);
         return;
     }
@@ -198,16 +205,17 @@ void Register::Write(std::string_view bytes)
     m_cell->isValid = false; // when the port refuses, nobody knows what the register holds
     m_owner.MarkChanged();
     m_port->WriteBytes(bytes.data(), address, static_cast<int64_t>(bytes.size()));
-    Keep(std::string(bytes), address, m_caching == _ECachingMode::WriteThrough);
+    const bool readsBack = m_caching == _ECachingMode::WriteThrough && m_accessMode != WO;
+    Keep(IsWriteOnly() ? *m_lastWritten : *m_cell, std::string(bytes), address, readsBack);
 }
 
 std::string Register::BytesToChange()
 {
-    const _EAccessMode mode = Mode();
-    if (mode == RO || mode == RW)
+    if (!IsWriteOnly() && m_port->IsReadable())
         return std::string(Read(true)); // the device may have changed the other bits
+    const Cell& written = IsWriteOnly() ? *m_lastWritten : *m_cell;
     const int64_t length = Length();
-    return Holds(Address(), length) ? m_cell->bytes : std::string(static_cast<std::size_t>(length), '\0');
+    return Holds(written, Address(), length) ? written.bytes : std::string(size_t(length), '\0');
 }
 
 // What all registers offer.
@@ -295,7 +303,7 @@ IntegerRegister::Bits IntegerRegister::Field(int64_t length) const
     int64_t high = m_mostBit.value_or(low);
     if (low < 0 || high < 0 || low >= all || high >= all)
         Throw<RuntimeException>("Register ", Name(), " has no bits ", low, " to ", high);
-    if (m_register.IsBigEndian()) { // these count their bits from the highest one
+    if (m_register.IsBigEndian()) { // big-endian registers count their bits from the highest one
         low = all - 1 - low;
         high = all - 1 - high;
     }
@@ -333,7 +341,7 @@ int64_t IntegerRegister::KindAspect(Aspect aspect)
 {
     const int count = Field(m_register.Length()).count;
     if (aspect == Aspect::Inc || count == 64)
-        return aspect == Aspect::Min && !m_isSigned ? 0 : IntegerNode::KindAspect(aspect);
+        return IsMinimum(aspect) && !m_isSigned ? 0 : IntegerNode::KindAspect(aspect);
     const auto highest = static_cast<int64_t>(LowBits(m_isSigned ? count - 1 : count));
     return aspect == Aspect::Max ? highest : m_isSigned ? -highest - 1 : 0;
 }
@@ -362,6 +370,16 @@ void FloatRegister::WriteNumber(double value)
         length == sizeof(float) ? std::bit_cast<uint32_t>(static_cast<float>(value)) : std::bit_cast<uint64_t>(value);
     m_register.Write(SplitBytes(bits, static_cast<std::size_t>(length), m_register.ArrivesBigEndian()));
 }
+
+double FloatRegister::KindAspect(Aspect aspect)
+{
+    const double number = FloatNode::KindAspect(aspect);
+    return IsSingle() ? std::clamp<double>(number, -FLT_MAX, FLT_MAX) : number;
+}
+
+double FloatRegister::OwnRoundingError() { return IsSingle() ? FLT_EPSILON : 0; }
+
+bool FloatRegister::IsSingle() { return m_register.Length() == sizeof(float); }
 
 // Texts and bytes.
 

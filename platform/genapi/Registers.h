@@ -15,7 +15,7 @@ public:
 
     /// Takes over an element when it is one of a register.
     bool Load(std::string_view name, const pugi::xml_node& element, Loader& loader);
-    /// Gives the register its memory; null when it lacks something.
+    /// Finds the cell that caches the register's bytes; null when the description lacks its port or length.
     Cell* Finish(Loader& loader);
 
     _EAccessMode Mode() const;
@@ -32,7 +32,7 @@ public:
     /// The first bytes, straight into the caller's memory where no cache is involved.
     void Read(uint8_t* buffer, int64_t length, bool fresh);
     void Write(std::string_view bytes);
-    /// What a write that changes only some bits starts from.
+    /// The bytes from which a write of only some bits takes the other ones.
     std::string BytesToChange();
 
 private:
@@ -44,20 +44,23 @@ private:
     };
     struct Expression
     {
+        pugi::xml_node element;
         Variables variables;
         std::optional<Formula> formula;
     };
 
     void LoadIndex(const pugi::xml_node& element, Loader& loader);
     void LoadExpression(const pugi::xml_node& element, Loader& loader);
-    bool IsKept() const { return m_caching != _ECachingMode::NoCache; }
-    bool Holds(int64_t address, int64_t length) const;
-    void Keep(std::string bytes, int64_t address, bool isValid);
+    bool IsCached() const { return m_caching != _ECachingMode::NoCache; }
+    /// Whether the device can't tell what was written here.
+    bool IsWriteOnly() const { return m_lastWritten && !m_cell->isReadWrite; }
+    void Keep(Cell& cell, std::string bytes, int64_t address, bool isValid);
     std::string Place() const;
 
     Node& m_owner;
     PortNode* m_port = nullptr;
     Cell* m_cell = nullptr;
+    Cell* m_lastWritten = nullptr; // of a write-only register: its address may show a status when it is read
     int64_t m_address = 0;
     std::vector<Node*> m_addressNodes;
     std::vector<IndexedOffset> m_indexes;
@@ -65,6 +68,7 @@ private:
     Operand<int64_t> m_length;
     _EAccessMode m_accessMode = RO;
     _ECachingMode m_caching = _ECachingMode::WriteThrough;
+    bool m_isReadWrite = false; // the register, or the structure that it is an entry of
     bool m_isBigEndian = false;
 };
 
@@ -123,6 +127,11 @@ public:
 protected:
     double ReadNumber(bool fresh) override;
     void WriteNumber(double value) override;
+    double KindAspect(Aspect aspect) override;
+    double OwnRoundingError() override;
+
+private:
+    bool IsSingle();
 };
 
 /// The element StringReg.

@@ -1,6 +1,7 @@
 #include "SelectorSet.h"
 
 #include "Exceptions.h"
+#include "Steps.h"
 
 #include <algorithm>
 
@@ -11,7 +12,7 @@ using GenICam_3_0::Throw;
 
 namespace {
 
-// Descriptions come from outside: these end walks that no real camera needs.
+// Descriptions come from outside: these limits are far above what real cameras need.
 constexpr std::size_t maxSelectors = 32;
 constexpr uint64_t maxValues = 1 << 16;
 constexpr std::size_t maxSteps = 1 << 18;
@@ -76,16 +77,16 @@ std::vector<int64_t> IntegerValues(IInteger& integer)
 {
     if (auto values = integer.GetListOfValidValues(); !values.empty())
         return values;
-    const int64_t min = integer.GetMin(), max = integer.GetMax();
-    const uint64_t increment = std::max<int64_t>(integer.GetInc(), 1);
-    if (max < min)
+    const Steps steps = Steps::Of(integer);
+    const std::optional<int64_t> first = steps.AtOrAbove(steps.min);
+    if (!first)
         return {};
-    const uint64_t steps = (static_cast<uint64_t>(max) - static_cast<uint64_t>(min)) / increment;
-    if (steps >= maxValues)
+    const uint64_t last = (uint64_t(steps.max) - uint64_t(*first)) / uint64_t(steps.increment);
+    if (last >= maxValues)
         return {integer.GetValue()};
-    std::vector<int64_t> values(steps + 1);
-    for (uint64_t i = 0; i <= steps; ++i)
-        values[i] = static_cast<int64_t>(static_cast<uint64_t>(min) + i * increment);
+    std::vector<int64_t> values(last + 1);
+    for (uint64_t i = 0; i <= last; ++i)
+        values[i] = int64_t(uint64_t(*first) + i * uint64_t(steps.increment));
     return values;
 }
 
@@ -102,7 +103,7 @@ std::vector<int64_t> PossibleValues(IValue& selector)
 
 value_vector SelectorsOf(IBase* feature)
 {
-    value_vector found, open{dynamic_cast<IValue*>(feature)}; // open ones end circles
+    value_vector found, open{dynamic_cast<IValue*>(feature)}; // a selector that is being followed isn't entered again
     CollectSelectors(feature, found, open);
     return found;
 }

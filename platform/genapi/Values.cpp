@@ -4,11 +4,13 @@
 #include "Numbers.h"
 
 #include <algorithm>
+#include <cfloat>
 #include <cmath>
 #include <limits>
 
 namespace GenApi_3_0 {
 
+using GenICam_3_0::GenericException;
 using GenICam_3_0::InvalidArgumentException;
 using GenICam_3_0::OutOfRangeException;
 using GenICam_3_0::RuntimeException;
@@ -21,24 +23,40 @@ template <class Number>
 constexpr Number highest = std::numeric_limits<Number>::max();
 
 /// A limit as a whole number inside the range.
-int64_t InnerLimit(double limit, Aspect aspect)
-{
-    return ToInteger(aspect == Aspect::Min ? std::ceil(limit) : std::floor(limit));
-}
+int64_t InnerLimit(double limit, Aspect aspect) { return ToInteger(IsMinimum(aspect) ? std::ceil(limit) : std::floor(limit)); }
 
-/// Whether a value is a whole number of increments away from the minimum, or from 0 when there is no minimum.
-bool IsStep(int64_t value, int64_t min, int64_t increment)
+/// Whether all integers up to this size survive the way through a double.
+bool IsExactAsFloat(double number) { return std::abs(number) < 0x1p53; }
+
+template <class To, class From>
+std::vector<To> ConvertAll(std::vector<From> numbers)
 {
-    const uint64_t distance = static_cast<uint64_t>(value) - static_cast<uint64_t>(min == lowest<int64_t> ? 0 : min);
-    return increment <= 1 || static_cast<int64_t>(distance) % increment == 0;
-}
-bool IsStep(double value, double min, double increment)
-{
-    const double steps = (value - (min == lowest<double> ? 0 : min)) / increment;
-    return increment <= 0 || std::abs(steps - std::nearbyint(steps)) < 1e-6; // decimal increments have no exact form
+    if constexpr (std::is_same_v<To, From>) {
+        return numbers;
+    } else {
+        std::vector<To> converted;
+        for (const From number : numbers)
+            converted.push_back(std::is_same_v<To, double> ? To(number) : To(ToInteger(double(number))));
+        return converted;
+    }
 }
 
 } // namespace
+
+bool IsUnbounded(int64_t limit) { return limit == lowest<int64_t> || limit == highest<int64_t>; }
+bool IsUnbounded(double limit) { return std::abs(limit) == DBL_MAX || std::abs(limit) == FLT_MAX; }
+
+template <class Number>
+std::vector<Number> ValidValuesOf(Node* node, int depth)
+{
+    constexpr int maxDepth = 100; // ends circles
+    const auto type = node && depth < maxDepth ? node->GetPrincipalInterfaceType() : _EInterfaceType::IBase;
+    if (type == _EInterfaceType::IInteger)
+        return ConvertAll<Number>(static_cast<IntegerNode*>(node)->ValidValues(depth));
+    if (type == _EInterfaceType::IFloat)
+        return ConvertAll<Number>(static_cast<FloatNode*>(node)->ValidValues(depth));
+    return {};
+}
 
 // Operands and sources.
 
@@ -50,11 +68,23 @@ void Operand<Number>::Load(const pugi::xml_node& element, Loader& loader, Node& 
         m_node = loader.Need(owner, element.child_value(), kind);
     else
         m_number = Loader::NumberOf<Number>(owner, element);
+    m_isNumericValue = m_node && m_node->GetPrincipalInterfaceType() == _EInterfaceType::IEnumeration &&
+                       owner.GetPrincipalInterfaceType() == _EInterfaceType::IInteger;
+}
+
+/// An enumeration tells its numeric values when it is asked for floats.
+template <class Number>
+Number Operand<Number>::AskNumericValue(Aspect aspect, bool fresh) const
+{
+    const double number = m_node->Float(aspect, fresh);
+    return Number(IsExactAsFloat(number) ? ToInteger(number) : m_node->Integer(aspect));
 }
 
 template <class Number>
 void Operand<Number>::Set(Number number, Node& owner)
 {
+    if (m_isNumericValue && IsExactAsFloat(double(number)))
+        return m_node->SetFloat(double(number));
     if (m_node)
         return Put(*m_node, number);
     m_number = number;
@@ -70,10 +100,10 @@ bool Source<Number>::Load(std::string_view name, const pugi::xml_node& element, 
         m_index = loader.Need(owner, element.child_value(), LinkKind::Variable);
     else if (name == "ValueIndexed" || name == "pValueIndexed")
         m_cases[ParseInteger(element.attribute("Index").value()).value_or(0)].Load(element, loader, owner, LinkKind::Value);
-    else if (name != "pValueCopy")
+    else if (name == "pValueCopy")
+        m_copies.emplace_back().Load(element, loader, owner, LinkKind::Copy);
+    else
         return false;
-    else if (Node* const copy = loader.Need(owner, element.child_value(), LinkKind::Copy))
-        m_copies.push_back(copy);
     return true;
 }
 
@@ -97,8 +127,8 @@ template <class Number>
 void Source<Number>::Write(Number number, Node& owner)
 {
     Current().Set(number, owner);
-    for (Node* copy : m_copies)
-        Put(*copy, number);
+    for (Operand<Number>& copy : m_copies)
+        copy.Set(number, owner);
 }
 
 template <class Number>
@@ -139,9 +169,7 @@ void NumberNode<Number, Interface>::SetValue(Number value, bool verify)
 {
     Map().Change([&] {
         RequireWritable();
-        if (verify)
-            CheckNewValue(value);
-        Put(*this, value);
+        Put(*this, verify ? CheckNewValue(value) : value);
     });
 }
 
@@ -251,52 +279,77 @@ Number NumberNode<Number, Interface>::Evaluate(Aspect aspect, bool fresh)
         return ReadNumber(fresh);
     if (aspect == Aspect::Inc)
         return m_inc.IsGiven() ? m_inc.Get(fresh) : KindAspect(aspect);
-    const bool isMin = aspect == Aspect::Min;
+    const bool isMin = IsMinimum(aspect);
     const auto tighter = [isMin](Number a, Number b) { return isMin ? std::max(a, b) : std::min(a, b); };
     Number limit = KindAspect(aspect);
     if (const Operand<Number>& own = isMin ? m_min : m_max; own.IsGiven())
         limit = tighter(limit, own.Get(fresh));
-    if (const std::optional<Number>& imposed = isMin ? m_imposedMin : m_imposedMax)
+    if (const std::optional<Number>& imposed = isMin ? m_imposedMin : m_imposedMax; imposed && aspect != Aspect::DescribedMin)
         limit = tighter(limit, *imposed);
     return limit;
 }
 
 template <class Number, class Interface>
-void NumberNode<Number, Interface>::CheckRange(Number value)
+Number NumberNode<Number, Interface>::CheckRange(Number value)
 {
-    const Number min = Ask<Number>(*this, Aspect::Min, false);
-    if (!(value >= min))
-        Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is below the minimum ", min);
-    const Number max = Ask<Number>(*this, Aspect::Max, false);
-    if (!(value <= max))
-        Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is above the maximum ", max);
+    if (const Number min = Ask<Number>(*this, Aspect::Min, false); !(value >= min)) {
+        if (!DiffersByRounding(value, min))
+            Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is below the minimum ", min);
+        return min;
+    }
+    if (const Number max = Ask<Number>(*this, Aspect::Max, false); !(value <= max)) {
+        if (!DiffersByRounding(value, max))
+            Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is above the maximum ", max);
+        return max;
+    }
+    return value;
 }
 
 template <class Number, class Interface>
-void NumberNode<Number, Interface>::CheckNewValue(Number value)
+Number NumberNode<Number, Interface>::CheckNewValue(Number value)
 {
-    CheckRange(value);
-    if (const std::vector<Number>& values = ValidValues(); !values.empty()) {
-        if (std::find(values.begin(), values.end(), value) == values.end())
+    value = CheckRange(value);
+    if (const std::vector<Number> values = ValidValues(); !values.empty()) {
+        const auto found =
+            std::ranges::find_if(values, [&](Number valid) { return valid == value || DiffersByRounding(value, valid); });
+        if (found == values.end())
             Throw<OutOfRangeException>("Value ", value, " of ", Name(), " is not in the list of valid values");
-        return;
+        return *found;
     }
-    const Number increment = Ask<Number>(*this, Aspect::Inc, false);
-    if (!IsStep(value, Ask<Number>(*this, Aspect::Min, false), increment))
+    if (const Number increment = Ask<Number>(*this, Aspect::Inc, false); !IsStep(value, increment))
         Throw<OutOfRangeException>("Value ", value, " of ", Name(), " doesn't fit the increment ", increment);
+    return value;
 }
 
 template <class Number, class Interface>
-const std::vector<Number>& NumberNode<Number, Interface>::ValidValues()
+Number NumberNode<Number, Interface>::StepOrigin()
 {
-    NumberNode* node = this;
-    for (int i = 0; node->m_validValues.empty() && i < 100; ++i) {
-        auto* const behind = dynamic_cast<NumberNode*>(node->Behind());
-        if (!behind)
-            break;
-        node = behind;
+    const Number min = Ask<Number>(*this, Aspect::DescribedMin, false);
+    return IsUnbounded(min) ? 0 : min;
+}
+
+template <class Number, class Interface>
+bool NumberNode<Number, Interface>::IsStep(Number value, Number increment)
+{
+    if constexpr (std::is_same_v<Number, double>) {
+        if (increment <= 0)
+            return true;
+        const double origin = StepOrigin();
+        const double step = origin + std::nearbyint((value - origin) / increment) * increment;
+        return std::abs(value - step) < 1e-6 * increment ||
+               DiffersByRounding(value, step); // decimal increments have no exact form
+    } else {
+        return increment <= 1 || Steps{StepOrigin(), increment}.Excess(value) == 0;
     }
-    return node->m_validValues;
+}
+
+template <class Number, class Interface>
+bool NumberNode<Number, Interface>::DiffersByRounding(Number a, Number b)
+{
+    if constexpr (std::is_same_v<Number, double>)
+        return std::isfinite(a - b) && std::abs(a - b) <= RoundingError() * std::abs(b);
+    else
+        return false;
 }
 
 // Integers.
@@ -312,28 +365,40 @@ std::string IntegerNode::DoText(bool fresh) { return FormatInteger(ReadNumber(fr
 void IntegerNode::DoSetText(std::string_view text, bool verify)
 {
     const auto value = ParseInteger(text);
+    if (!(value >= 0) && IsBeyondInteger(text) && !(value && TakesAsBits(text)))
+        Throw<OutOfRangeException>("Value ", Trim(text), " of ", Name(), " doesn't fit into 64 bits with a sign");
     if (!value)
         Throw<InvalidArgumentException>("Node ", Name(), " takes an integer, not ", text);
-    if (verify)
-        CheckNewValue(*value);
-    WriteNumber(*value);
+    WriteNumber(verify ? CheckNewValue(*value) : *value);
 }
 
-/// A device refuses what lies between two increments.
+/// Whether a number from 2^63 on is meant as the bits of a negative one. That is so where ToString writes negative numbers like
+/// that, and for a register of 64 bits that is given a mask or has no sign.
+bool IntegerNode::TakesAsBits(std::string_view text)
+{
+    if (IsHex(text) && GetRepresentation() == _ERepresentation::HexNumber)
+        return true;
+    return IsUnbounded(Integer(Aspect::Max)) && (IsHex(text) || Integer(Aspect::Min) >= 0);
+}
+
+/// The nearest step, since a device refuses what lies between two of them. A value inside the limits stays inside them.
 int64_t IntegerNode::NearestInteger(double value)
 {
     const double increment = Float(Aspect::Inc);
     if (increment == 1)
         return ToInteger(value);
-    const int64_t min = Integer(Aspect::Min);
-    const double first = min == lowest<int64_t> ? 0 : static_cast<double>(min);
-    const double nearest = first + std::round((value - first) / increment) * increment;
-    return ToInteger(nearest > value && nearest > Float(Aspect::Max) ? nearest - increment : nearest);
+    const auto origin = double(StepOrigin());
+    const double nearest = origin + std::round((value - origin) / increment) * increment;
+    if (nearest > value && nearest > Float(Aspect::Max))
+        return ToInteger(nearest - increment);
+    if (nearest < value && nearest < Float(Aspect::Min))
+        return ToInteger(nearest + increment);
+    return ToInteger(nearest);
 }
 
 int64_t IntegerNode::KindAspect(Aspect aspect)
 {
-    return aspect == Aspect::Inc ? 1 : aspect == Aspect::Min ? lowest<int64_t> : highest<int64_t>;
+    return aspect == Aspect::Inc ? 1 : IsMinimum(aspect) ? lowest<int64_t> : highest<int64_t>;
 }
 
 // Floats.
@@ -354,12 +419,42 @@ int64_t FloatNode::GetDisplayPrecision() const
 int64_t FloatNode::DoInteger(Aspect aspect, bool fresh)
 {
     const double number = Evaluate(aspect, fresh);
-    return aspect == Aspect::Min || aspect == Aspect::Max ? InnerLimit(number, aspect) : ToInteger(number);
+    return IsMinimum(aspect) || aspect == Aspect::Max ? InnerLimit(number, aspect) : ToInteger(number);
 }
 
-std::string FloatNode::DoText(bool fresh)
+gcstring FloatNode::ToString(bool verify, bool ignoreCache)
 {
-    return FormatFloat(ReadNumber(fresh), GetDisplayNotation(), DescribedPrecision().value_or(-1));
+    return Map().Read(
+        [&] { return TextOf(GetValue(verify, ignoreCache)); }); // the limits may depend on the value: it is read first
+}
+
+FloatNode::Fit FloatNode::FitOf(double value)
+{
+    Fit fit = Fit::OutOfRange;
+    try {
+        CheckRange(value);
+        fit = Fit::BetweenSteps;
+        CheckNewValue(value);
+        return Fit::Valid;
+    } catch (const GenericException&) { // also when the limits can't be read: all texts are then equally good
+        return fit;
+    }
+}
+
+/// The text has the display precision, and more digits where rounding would make a value of it that the node refuses.
+std::string FloatNode::TextOf(double value)
+{
+    const _EDisplayNotation notation = GetDisplayNotation();
+    const int64_t precision = DescribedPrecision().value_or(-1);
+    for (int more = 0; precision >= 0 && more < DBL_DECIMAL_DIG; ++more) {
+        std::string text = FormatFloat(value, notation, std::min<int64_t>(precision, INT32_MAX) + more);
+        const double rounded = ParseFloat(text).value_or(value);
+        if (rounded == value)
+            return text;
+        if (const Fit fit = FitOf(rounded); fit == Fit::Valid || fit >= FitOf(value))
+            return text;
+    }
+    return FormatFloat(value, notation);
 }
 
 void FloatNode::DoSetText(std::string_view text, bool verify)
@@ -367,14 +462,12 @@ void FloatNode::DoSetText(std::string_view text, bool verify)
     const auto value = ParseFloat(text);
     if (!value)
         Throw<InvalidArgumentException>("Node ", Name(), " takes a number, not ", text);
-    if (verify)
-        CheckNewValue(*value);
-    WriteNumber(*value);
+    WriteNumber(verify ? CheckNewValue(*value) : *value);
 }
 
 double FloatNode::KindAspect(Aspect aspect)
 {
-    return aspect == Aspect::Inc ? 0 : aspect == Aspect::Min ? lowest<double> : highest<double>;
+    return aspect == Aspect::Inc ? 0 : IsMinimum(aspect) ? lowest<double> : highest<double>;
 }
 
 // Integer and Float.
@@ -389,11 +482,12 @@ void SourcedNode<Number, Base>::Load(std::string_view name, const pugi::xml_node
 template <class Number, class Base>
 Number SourcedNode<Number, Base>::KindAspect(Aspect aspect)
 {
-    Node* const target = m_source.Target();
+    const Operand<Number>& source = m_source.Current();
+    Node* const target = source.Target();
     // A float node may stand for an integer register: what is between two steps is rounded, not refused.
     const bool isRounded = std::is_same_v<Number, double> && aspect == Aspect::Inc && target &&
                            target->GetPrincipalInterfaceType() != _EInterfaceType::IFloat;
-    return target && !isRounded ? Ask<Number>(*target, aspect, false) : Base::KindAspect(aspect);
+    return target && !isRounded ? source.AskTarget(aspect) : Base::KindAspect(aspect);
 }
 
 // Booleans.
@@ -441,18 +535,26 @@ void CommandNode::Execute(bool)
 bool CommandNode::IsDone(bool)
 {
     bool isDone = false;
-    Map().Change([&] {
-        isDone = !IsRunning();
-        if (isDone && std::exchange(m_isRunning, false))
-            MarkChanged(); // whatever depends on the command has its final value only now
-    });
+    Map().Change([&] { isDone = !IsRunning(); });
     return isDone;
+}
+
+void CommandNode::Poll()
+{
+    MarkInvalid();
+    if (m_isPending)
+        IsRunning();
 }
 
 bool CommandNode::IsRunning()
 {
     Node* const target = m_source.Target();
-    return target && target->IsReadable() && target->Integer(Aspect::Value, true) == m_command.Get();
+    const bool canAsk = target && CanRead(ImposedMode()) && target->IsReadable();
+    if (canAsk && target->Integer(Aspect::Value, true) == m_command.Get())
+        return true;
+    if (std::exchange(m_isPending, false))
+        MarkFinished();
+    return false;
 }
 
 void CommandNode::Load(std::string_view name, const pugi::xml_node& element, Loader& loader)
@@ -473,7 +575,7 @@ std::string CommandNode::DoText(bool) { return IsRunning() ? "1" : "0"; }
 void CommandNode::DoSetInteger(int64_t value)
 {
     m_source.Write(value, *this);
-    m_isRunning = true;
+    m_isPending = true;
 }
 
 void CommandNode::DoSetText(std::string_view text, bool)
@@ -538,6 +640,8 @@ void CategoryNode::Load(std::string_view name, const pugi::xml_node& element, Lo
         ValueNode::Load(name, element, loader);
 }
 
+template std::vector<int64_t> ValidValuesOf(Node*, int);
+template std::vector<double> ValidValuesOf(Node*, int);
 template class Operand<int64_t>;
 template class Operand<double>;
 template class Source<int64_t>;

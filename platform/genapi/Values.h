@@ -2,6 +2,7 @@
 
 #include "Loader.h"
 #include "Node.h"
+#include "Steps.h"
 
 #include <map>
 #include <optional>
@@ -21,6 +22,14 @@ Number Ask(Node& node, Aspect aspect, bool fresh)
 inline void Put(Node& node, int64_t number) { node.SetInteger(number); }
 inline void Put(Node& node, double number) { node.SetFloat(number); }
 
+/// Whether a limit is only the end of what its type can hold.
+bool IsUnbounded(int64_t limit);
+bool IsUnbounded(double limit);
+
+/// The list of valid values of a node of any kind; empty without one. `depth` counts the nodes that have passed the question on.
+template <class Number>
+std::vector<Number> ValidValuesOf(Node* node, int depth);
+
 /// A number that the description gives ("Min") or that another node tells ("pMin").
 template <class Number>
 class Operand
@@ -29,13 +38,21 @@ public:
     void Load(const pugi::xml_node& element, Loader& loader, Node& owner, LinkKind kind = LinkKind::Read);
     bool IsGiven() const { return m_isGiven; }
     Node* Target() const { return m_node; }
-    Number Get(bool fresh = false) const { return m_node ? Ask<Number>(*m_node, Aspect::Value, fresh) : m_number; }
+    Number Get(bool fresh = false) const { return m_node ? AskTarget(Aspect::Value, fresh) : m_number; }
+    /// Needs a target.
+    Number AskTarget(Aspect aspect, bool fresh = false) const
+    {
+        return m_isNumericValue ? AskNumericValue(aspect, fresh) : Ask<Number>(*m_node, aspect, fresh);
+    }
     void Set(Number number, Node& owner);
 
 private:
+    Number AskNumericValue(Aspect aspect, bool fresh) const;
+
     Node* m_node = nullptr;
     Number m_number{};
     bool m_isGiven = false;
+    bool m_isNumericValue = false; // an integer node refers to an enumeration: it means the numeric values of the entries
 };
 
 /// Where a node's number comes from and goes to: a variable of its own, or other nodes, which an index may choose.
@@ -52,14 +69,14 @@ public:
     _EAccessMode Mode(bool locks);
     /// The node behind the value; null when it is a variable.
     Node* Target() { return Current().Target(); }
-
-private:
+    /// The operand that the index chooses at present.
     Operand<Number>& Current(bool fresh = false);
 
+private:
     Operand<Number> m_value;
     Node* m_index = nullptr;
     std::map<int64_t, Operand<Number>> m_cases; // by index
-    std::vector<Node*> m_copies;
+    std::vector<Operand<Number>> m_copies;
 };
 
 /// What all nodes with a value share: the text form.
@@ -96,6 +113,9 @@ public:
     void ImposeMin(Number value) override;
     void ImposeMax(Number value) override;
 
+    /// The node's own list of valid values, or else the one that it inherits. For `depth` see ValidValuesOf.
+    std::vector<Number> ValidValues(int depth = 0) { return m_validValues.empty() ? InheritedValues(depth + 1) : m_validValues; }
+
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
 
 protected:
@@ -103,16 +123,24 @@ protected:
     virtual void WriteNumber(Number value) = 0;
     /// Limits and increment that come from the kind of node or the node behind it. An increment of 0 is none.
     virtual Number KindAspect(Aspect aspect) = 0;
-    /// The node whose list of valid values counts when this one has none.
-    virtual Node* Behind() { return nullptr; }
+    /// The valid values of the node behind this one, in this one's units.
+    virtual std::vector<Number> InheritedValues(int depth) { return ValidValuesOf<Number>(ValueTarget(), depth); }
 
     Number Evaluate(Aspect aspect, bool fresh);
     void CheckValue() override { CheckRange(ReadNumber(false)); }
-    void CheckNewValue(Number value);
+
+    // The checks raise OutOfRangeException. A float that misses a limit or a valid value only by rounding is accepted, and that
+    // limit or valid value is returned in its place.
+
+    Number CheckRange(Number value);
+    Number CheckNewValue(Number value);
+
+    /// The value from which increments count: the described minimum, or 0 without one.
+    Number StepOrigin();
 
 private:
-    void CheckRange(Number value);
-    const std::vector<Number>& ValidValues();
+    bool IsStep(Number value, Number increment);
+    bool DiffersByRounding(Number a, Number b);
 
     Operand<Number> m_min;
     Operand<Number> m_max;
@@ -129,6 +157,8 @@ public:
     gcstring GetUnit() override { return InheritedProperty("Unit"); }
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IInteger; }
 
+    Steps PresentSteps() { return {StepOrigin(), Integer(Aspect::Inc), Integer(Aspect::Min), Integer(Aspect::Max)}; }
+
 protected:
     int64_t DoInteger(Aspect aspect, bool fresh) override;
     std::string DoText(bool fresh) override;
@@ -136,12 +166,16 @@ protected:
     void DoSetText(std::string_view text, bool verify) override;
     int64_t NearestInteger(double value) override;
     int64_t KindAspect(Aspect aspect) override;
+
+private:
+    bool TakesAsBits(std::string_view text);
 };
 
 class FloatNode : public NumberNode<double, IFloat>
 {
 public:
     using NumberNode::NumberNode;
+    gcstring ToString(bool verify = false, bool ignoreCache = false) override;
     bool HasInc() override { return GetInc() != 0; }
     gcstring GetUnit() const override { return InheritedProperty("Unit"); }
     _EDisplayNotation GetDisplayNotation() const override;
@@ -151,13 +185,18 @@ public:
 protected:
     int64_t DoInteger(Aspect aspect, bool fresh) override;
     double DoFloat(Aspect aspect, bool fresh) override { return Evaluate(aspect, fresh); }
-    std::string DoText(bool fresh) override;
+    std::string DoText(bool fresh) override { return TextOf(ReadNumber(fresh)); }
     void DoSetInteger(int64_t value) override { WriteNumber(static_cast<double>(value)); }
     void DoSetFloat(double value) override { WriteNumber(value); }
     void DoSetText(std::string_view text, bool verify) override;
     double KindAspect(Aspect aspect) override;
 
 private:
+    /// How well a value suits the node, from worst to best.
+    enum class Fit { OutOfRange, BetweenSteps, Valid };
+
+    Fit FitOf(double value);
+    std::string TextOf(double value);
     std::optional<int64_t> DescribedPrecision() const;
 };
 
@@ -169,12 +208,12 @@ public:
     using Base::Base;
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
     void Finish(Loader&) override { m_source.Finish(*this); }
+    Node* ValueTarget() override { return m_source.Target(); }
 
 protected:
     Number ReadNumber(bool fresh) override { return m_source.Read(fresh); }
     void WriteNumber(Number value) override { m_source.Write(value, *this); }
     Number KindAspect(Aspect aspect) override;
-    Node* Behind() override { return m_source.Target(); }
     _EAccessMode OwnMode(bool locks) override { return m_source.Mode(locks); }
 
 private:
@@ -216,6 +255,7 @@ public:
     bool IsDone(bool verify = true) override;
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::ICommand; }
 
+    void Poll() override;
     void Load(std::string_view name, const pugi::xml_node& element, Loader& loader) override;
     void Finish(Loader&) override { m_source.Finish(*this); }
 
@@ -227,11 +267,12 @@ protected:
     _EAccessMode OwnMode(bool locks) override { return m_source.Mode(locks); }
 
 private:
+    /// Asks the device whether the command is still running. Its end invalidates what depends on it.
     bool IsRunning();
 
     Source<int64_t> m_source;
     Operand<int64_t> m_command;
-    bool m_isRunning = false; // executed and not yet seen to be done
+    bool m_isPending = false; // executed and not yet seen to be done
 };
 
 /// What string nodes share.

@@ -1,6 +1,7 @@
 #include <simulator/features/Description.h>
 
 #include <simulator/base/Numbers.h>
+#include <simulator/features/Traits.h>
 
 #include <algorithm>
 #include <charconv>
@@ -41,6 +42,21 @@ std::string_view Representation(const Feature& feature)
     if (has("MACAddress"))
         return "MACAddress";
     return has("Address") || has("Key") ? "HexNumber" : std::string_view();
+}
+
+/// Whether the feature belongs in a file of saved settings. Locks, the connection to this host, the camera's identity, running
+/// counts, windows into its memory and tests can be written too, but loading them would harm the camera that gets the file.
+bool IsSetting(const Feature& feature)
+{
+    static const NameList others(R"(
+        TLParamsLocked WriteParamsLocked DeviceUnlock SequencerConfigurationMode GevCCP GevPrimaryApplicationSwitchoverKey
+        GevHeartbeatTimeout GevGVCPHeartbeatDisable DeviceLinkHeartbeat* GevMC* GevSCDA GevSCPHostPort GevSCPInterfaceIndex
+        ConnectionReset ConnectionConfig MasterHostConnectionID DeviceUserID GevCurrentIPConfiguration* GevPersistent*
+        GevDeviceForce* GevActionTime CounterValue* TimerValue EncoderValue* File* UserSet* SensorRegister* FPGA_Register*
+        DeviceData* DefectPixelWrite* LF_FF_RawSetData GevSCPSFireTestPacket CxpConnectionTest* TestMode TestPendingAck Test0001
+        ElectricalCompliancyTest BuiltInTest)");
+    return feature.isFeature && feature.place == Place::Memory && feature.access == Access::ReadWrite &&
+           !others.Holds(feature.name);
 }
 
 class Writer
@@ -216,7 +232,7 @@ private:
             Put("pIsAvailable", feature.availableFrom);
         if (feature.locked && Exists("TLParamsLocked"))
             Put("pIsLocked", "TLParamsLocked");
-        if (feature.isFeature && feature.place == Place::Memory && feature.access == Access::ReadWrite)
+        if (IsSetting(feature))
             Put("Streamable", "Yes");
     }
 

@@ -42,20 +42,20 @@ bool IsLockedByThisThread(const NodeMap& nodeMap)
 
 } // namespace
 
-/// The thread, of which there is never more than one, and its orders. It holds a share: a callback may destroy the controller.
+/// The one polling thread and its orders. The thread holds a share of this object, since a callback may destroy the controller.
 class AutoPollController::Polling : public std::enable_shared_from_this<Polling>
 {
 public:
     ~Polling()
     {
-        if (m_thread.joinable()) // it is this one
+        if (m_thread.joinable()) // the polling thread itself has dropped the last share
             m_thread.detach();
     }
 
     void Start(NodeMap& nodeMap, int64_t periodMs)
     {
         std::lock_guard lock(m_mutex);
-        if (m_waiting > 0) // the stop that is under way ends later
+        if (m_waiting > 0) // a stop is under way, and counts as the later call
             return;
         m_periodMs = periodMs;
         Give(Order::Begin);
@@ -87,7 +87,7 @@ private:
         m_changed.notify_all();
     }
 
-    /// For a thread that has left Run().
+    /// Joins the thread, which must have left Run().
     void Join()
     {
         if (m_thread.joinable())
@@ -128,7 +128,7 @@ AutoPollController::~AutoPollController() { m_polling->Stop(true); }
 
 void AutoPollController::Start(int64_t periodMs) { m_polling->Start(m_nodeMap, periodMs); }
 
-// The thread may be waiting for the node map's lock.
+// A caller that holds the node map's lock must not wait for the polling thread, which may be waiting for that lock.
 void AutoPollController::Stop() { m_polling->Stop(!IsLockedByThisThread(m_nodeMap)); }
 
 } // namespace Vexmora::GenApi

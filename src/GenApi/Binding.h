@@ -71,8 +71,8 @@ private:
 };
 
 /// One loading of a device description: the GenICam node map and what the library adds to it. Every binding to one of its nodes
-/// holds a share, so the nodes and their wrappers stay valid memory however long a client keeps a binding. The wrappers' own
-/// shares close a circle, which the node map opens when it lets go of the description.
+/// holds a share, so the nodes and their wrappers stay valid memory however long a client keeps a binding. The wrappers hold
+/// shares too, which makes a cycle; the node map breaks it by unbinding them when it releases the description.
 class LoadedMap : public std::enable_shared_from_this<LoadedMap>
 {
 public:
@@ -123,8 +123,8 @@ std::shared_ptr<Gc::INodeMap> LayerOf(const INodeMap* nodeMap);
 /// The same for a write list.
 std::shared_ptr<Gc::IPortWriteList> LayerOf(const IPortWriteList* list);
 
-/// Lets go of a node's callbacks as its destructor does. For the owner of a node that clients may hold on to: the callbacks must
-/// end now, and one of them may be what holds the node.
+/// Ends a node's callbacks as its destructor would. The owner of a node calls it when it gives the node up: clients may keep the
+/// node alive, even from inside one of these callbacks.
 void EndCallbacks(Node& node);
 
 /// What a wrapper and its copies share: the node that they stand for.
@@ -152,7 +152,7 @@ public:
     void Bind(std::shared_ptr<const BoundNode> node)
     {
         std::lock_guard lock(m_mutex);
-        m_node.swap(node); // the old one goes after the lock: it may be the last share of its node map
+        m_node.swap(node); // the old one is destroyed after unlocking: it may be the last share of its node map
     }
 
 private:

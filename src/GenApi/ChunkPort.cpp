@@ -57,9 +57,9 @@ void CChunkPort::InvalidateNode() { port.Call(m_chunk, "InvalidateNode", &Gc::CC
 bool CChunkPort::AttachPort(IPort* attached)
 {
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(attached);
-    if (attached)
-        m_hasNode = IsNode(attached);
-    return port.Call(m_chunk, "AttachPort", &Gc::CChunkPort::AttachPort, InterfaceOf<Gc::IPort>(bound));
+    const bool isAttached = port.Call(m_chunk, "AttachPort", &Gc::CChunkPort::AttachPort, InterfaceOf<Gc::IPort>(bound));
+    m_hasNode = m_hasNode || isAttached;
+    return isAttached;
 }
 
 void CChunkPort::DetachPort()

@@ -78,8 +78,10 @@ void EnumeratorTable::Resize(Operation operation, int count)
 {
     Run(operation, [&] {
         std::vector<Entry> entries(static_cast<size_t>(std::max(count, 0)));
+        std::vector<const Gc::IEnumEntry*> nodes(entries.size());
         std::lock_guard lock(m_mutex);
         m_entries.swap(entries);
+        m_nodes.swap(nodes);
     });
 }
 
@@ -92,8 +94,12 @@ void EnumeratorTable::SetEntry(const Handle& handle, Operation operation, int in
             return;
         const int64_t value = entry->GetValue(); // a failure here leaves the enumerator as it was
         std::lock_guard lock(m_mutex);
-        if (index >= 0 && static_cast<size_t>(index) < m_entries.size())
-            m_entries[index] = value;
+        if (index < 0 || size_t(index) >= m_entries.size())
+            return;
+        if (std::ranges::find(m_entries, value) != m_entries.end())
+            m_hasSharedValues = true;
+        m_entries[index] = value;
+        m_nodes[index] = entry;
     });
 }
 
@@ -112,13 +118,23 @@ void EnumeratorTable::SetIndex(const Handle& handle, Operation operation, int in
 int EnumeratorTable::GetIndex(const Handle& handle, Operation operation, bool verify, bool ignoreCache) const
 {
     return Run(operation, [&] {
-        const int64_t value = Bound(handle)->GetIntValue(verify, ignoreCache);
-        std::lock_guard lock(m_mutex);
-        const auto found = std::find(m_entries.begin(), m_entries.end(), value);
-        if (found == m_entries.end())
-            Throw<AccessException>("Unknown IntValue ", value);
-        return static_cast<int>(found - m_entries.begin());
+        const Bound bound(handle);
+        const int64_t value = bound->GetIntValue(verify, ignoreCache);
+        return IndexOf(value, m_hasSharedValues ? bound->GetEntry(value) : nullptr);
     });
+}
+
+/// The enumerator of the preferred entry if there is one, else the lowest one with the value.
+int EnumeratorTable::IndexOf(int64_t value, const Gc::IEnumEntry* preferred) const
+{
+    std::lock_guard lock(m_mutex);
+    for (size_t i = 0; preferred && i < m_nodes.size(); ++i)
+        if (m_nodes[i] == preferred && m_entries[i] == value)
+            return int(i);
+    const auto found = std::find(m_entries.begin(), m_entries.end(), value);
+    if (found == m_entries.end())
+        Throw<AccessException>("Unknown IntValue ", value);
+    return int(found - m_entries.begin());
 }
 
 IEnumEntry* EnumeratorTable::GetEntryOfIndex(const Handle& handle, Operation operation, int index) const

@@ -27,7 +27,7 @@ public:
     void Resize(Operation operation, int count);
     /// Ties an enumerator to the entry of that name, if there are both.
     void SetEntry(const Handle& handle, Operation operation, int index, const gcstring& name);
-    /// From now on every operation refuses.
+    /// Called when the typed enumeration is destroyed: from now on every operation of its copies refuses.
     void Detach() { m_detached = true; }
 
     void SetIndex(const Handle& handle, Operation operation, int index, bool verify) const;
@@ -45,11 +45,14 @@ private:
     template <class Body>
     auto Run(Operation operation, Body&& body) const;
     Entry Find(int index) const;
+    int IndexOf(int64_t value, const Gc::IEnumEntry* preferred) const;
 
     const std::type_info& m_type;
     std::atomic<bool> m_detached = false;
-    mutable std::mutex m_mutex; // guards m_entries; never held during a call
+    std::atomic<bool> m_hasSharedValues = false;
+    mutable std::mutex m_mutex; // guards the two lists; never held during a call
     std::vector<Entry> m_entries;
+    std::vector<const Gc::IEnumEntry*> m_nodes; // of the entries; only compared, to tell apart those with the same value
 };
 
 } // namespace Vexmora::GenApi

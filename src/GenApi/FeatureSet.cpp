@@ -6,7 +6,7 @@ namespace Vexmora {
 
 FeatureSet::~FeatureSet()
 {
-    for (Feature& feature : m_features) { // in this order: callbacks that end with their feature can tell
+    for (Feature& feature : m_features) { // first to last: clients see the order when their callbacks are destroyed
         if (feature.object)
             EndCallbacks(*feature.object);
         feature.object.reset();

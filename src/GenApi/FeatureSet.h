@@ -46,7 +46,7 @@ private:
     struct Feature
     {
         const char* name = nullptr;
-        std::shared_ptr<GenApi::Node> object;          // with the CPointers of clients
+        std::shared_ptr<GenApi::Node> object;          // shared with the CPointers of clients
         GenApi::IEnumReference* enumeration = nullptr; // null for features of other kinds
         Entries entries;
     };

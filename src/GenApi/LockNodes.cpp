@@ -30,7 +30,7 @@ std::string PropertyOf(INode& node, const char* name)
     return value.c_str();
 }
 
-/// The node itself when users see it, otherwise the features that read it; not those that it locks.
+/// Names the node itself when it is a feature, otherwise the features that read it, except those that it locks.
 Names NearestFeatures(const LoadedMap& map, const std::string& name)
 {
     Names features;

@@ -130,8 +130,8 @@ public:
     CallbackRecord& operator=(const CallbackRecord&) = delete;
 
     int64_t Handle() const { return m_handle; }
-    /// Whether the client is called with this node.
-    bool Gives(const INode* wrapper) const { return m_given == wrapper; }
+    /// Whether this wrapper is the node that the client's callback gets as its argument.
+    bool PassesNode(const INode* wrapper) const { return m_given == wrapper; }
 
     /// Ends the calls and destroys the client's object. False, and the object stays, when the calls had ended before.
     bool End()
@@ -181,14 +181,14 @@ Node::Callbacks Node::GetCallbacks() const
 
 void Node::ReplaceCallbacks(Callbacks callbacks)
 {
-    Callbacks left; // they end after the lock: the client's code runs then
+    Callbacks left; // destroyed after unlocking, since that runs the client's code
     {
         std::lock_guard lock(listsMutex);
         left = std::exchange(m_callbacks, callbacks);
     }
     for (const auto& record : left) {
-        if (record->Gives(this) && std::ranges::count(callbacks, record) == 0)
-            record->End(); // a copy that shares it wouldn't know when this object is gone
+        if (record->PassesNode(this) && std::ranges::count(callbacks, record) == 0)
+            record->End(); // or a copy of this node would keep it, and it would pass a destroyed node
     }
 }
 

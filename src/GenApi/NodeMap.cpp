@@ -67,8 +67,8 @@ MakeWrapper WrapperFor(const BoundNode& node)
 
 } // namespace
 
-/// Loading, releasing and using may run on several threads at once. What is loaded is published in one step once it is complete,
-/// and belongs to whoever takes it away again: so each description is released once, and before that no other can be loaded.
+/// Loading, releasing and using may run on several threads at once. A description is published in one step when it is complete.
+/// The thread that takes it out again releases it: so each is released once, and no other can be loaded before that.
 struct NodeMap::Impl
 {
     Impl(NodeMap& owner, const gcstring& deviceName)
@@ -155,7 +155,7 @@ void NodeMap::Impl::Publish()
         bound.wrapper = wrapper;
         bindings.emplace_back(wrapper.get(), &bound);
     }
-    for (const auto& [wrapper, bound] : bindings) // last: from here on, clients that have kept a wrapper use all of this
+    for (const auto& [wrapper, bound] : bindings) // comes last: clients that have kept a wrapper can use it from here on
         wrapper->GetNodeHandle()->Bind(next->Share(*bound));
     std::lock_guard guard(mutex);
     loaded = std::move(next);

@@ -9,7 +9,7 @@
 
 namespace Vexmora::GenApi {
 
-/// Shows one of the library's ports to the GenICam layer, one call at a time. It owns neither the port nor its node.
+/// Presents one of the library's ports to the GenICam layer, one call at a time. It owns neither the port nor its node.
 class PortAdapter : public GenApi_3_0::IPortConstruct,
                     public GenApi_3_0::IChunkPort,
                     public GenApi_3_0::IPortRecorder,
@@ -25,7 +25,7 @@ class PortAdapter : public GenApi_3_0::IPortConstruct,
     using gcstring_vector = GenICam_3_0::gcstring_vector;
 
 public:
-    /// Without a node the port itself may be one.
+    /// When no node is given, the port is taken as the node if it is one.
     explicit PortAdapter(IPort* port, INode* node = nullptr);
 
     /// Waits for an access in progress: afterwards the old port can be destroyed.
@@ -46,7 +46,7 @@ public:
     void StartRecording(GenApi_3_0::IPortWriteList* list) override;
     void StopRecording() override;
 
-    // The node that the port is.
+    // The operations of the port's node.
 
     gcstring GetName(bool fullyQualified) const override;
     GenApi_3_0::_ENameSpace GetNameSpace() const override;
@@ -83,7 +83,7 @@ private:
     auto Ask(Operation operation, Function function, const Args&... args) const;
     GenApi_3_0::INode* Find(Operation operation, INode* (INode::*alias)() const) const;
 
-    mutable std::mutex m_mutex; // guards the pointers and holds the port's calls apart
+    mutable std::mutex m_mutex; // guards the pointers, and is held during each call of the port
     IPort* m_port;
     INode* m_node;
 };

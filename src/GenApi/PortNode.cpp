@@ -110,7 +110,7 @@ void PortReplay::SetReference(IPort* other)
     const auto* node = dynamic_cast<PortNode*>(other);
     if (!node)
         replay.RaiseUnbound("SetReference");
-    std::shared_ptr<const BoundNode> target = node->GetPortHandle()->Get(); // may be another than its node part has
+    std::shared_ptr<const BoundNode> target = node->GetPortHandle()->Get(); // SetPortImpl may have bound the port to another node
     PortNode::SetReference(other);
     m_port->Bind(std::move(target));
 }

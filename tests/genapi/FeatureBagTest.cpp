@@ -152,4 +152,72 @@ TEST_F(FeatureBags, CarryOnAfterARefusedRegisterButNotWithoutACamera)
     EXPECT_THROW(bag.LoadFromBag(nullptr), InvalidArgumentException);
 }
 
+CFeatureBag BagOf(std::initializer_list<std::pair<const char*, const char*>> entries)
+{
+    CFeatureBag bag;
+    for (const auto& [name, value] : entries) {
+        bag.Names().emplace_back(name);
+        bag.Values().emplace_back(value);
+    }
+    return bag;
+}
+
+TEST(LoadedSettings, AreComparedAfterTheLastWrite)
+{
+    enum Address { A = 0, B = 4, End = 8 };
+    const struct
+    {
+        const char* name;
+        void (*react)(MemoryDevice&, int64_t address);
+        const char* problem;
+    } cases[] = {
+        {"B clips A", [](MemoryDevice& device, int64_t at) { at == B ? device.Set(A, 3) : void(); }, ""},
+        {"each undoes the other", [](MemoryDevice& device, int64_t at) { at != End ? device.Set(A + B - at, 3) : void(); },
+         "B: It was set to 20 and reads 3"},
+        {"the end of loading clips A", [](MemoryDevice& device, int64_t at) { at == End ? device.Set(A, 3) : void(); },
+         "A: It was set to 10 and reads 3"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        MemoryDevice device;
+        device.onWrite = [&](int64_t address) { each.react(device, address); };
+        const Tree tree(
+            "<Port Name='Device'/>" + RegisterAt(A, "A") + RegisterAt(B, "B") +
+                RegisterAt(End, "End", "<AccessMode>WO</AccessMode>") +
+                "<Command Name='DeviceRegistersStreamingEnd'><pValue>End</pValue><CommandValue>1</CommandValue></Command>",
+            &device);
+        gcstring_vector errors;
+        const bool isAsSaved = BagOf({{"A", "5"}, {"A", "10"}, {"B", "20"}}).LoadFromBag(tree.Map(), true, &errors);
+        EXPECT_EQ(isAsSaved, device.Get<int32_t>(A) == 10 && device.Get<int32_t>(B) == 20);
+        EXPECT_EQ(errors, *each.problem ? gcstring_vector{each.problem} : gcstring_vector{});
+    }
+}
+
+TEST_F(FeatureBags, MendAFeatureUnderItsOwnSelector)
+{
+    CFeatureBag bag;
+    bag.StoreToBag(camera.Map());
+    target.onWrite = [&](int64_t address) {
+        if (address == 16)
+            target.Set(116, 0.0); // the exposure time resets the blue gain
+    };
+    Tree second(Camera(1000, allChannels), &target);
+    EXPECT_TRUE(bag.LoadFromBag(second.Map()));
+    EXPECT_EQ(target.memory, source.memory);
+}
+
+TEST_F(FeatureBags, FireCallbacksOutsideTheLockThatAskForIt)
+{
+    std::vector<int64_t> lockCounts;
+    OnChange(camera["GainSelector"], _ECallbackType::OutsideLock,
+             [&] { lockCounts.push_back(camera.Map()->GetLock().GetLockCount()); });
+    CFeatureBag bag;
+    bag.StoreToBag(camera.Map());
+    const size_t whileStoring = lockCounts.size();
+    bag.LoadFromBag(camera.Map());
+    EXPECT_GT(whileStoring, 0u);
+    EXPECT_GT(lockCounts.size(), whileStoring);
+    EXPECT_EQ(std::ranges::count(lockCounts, 0), std::ssize(lockCounts));
+}
+
 } // namespace

@@ -19,6 +19,33 @@ std::vector<uint8_t> BytesOf(Number number)
     return bytes;
 }
 
+/// The element of a register of 4 bytes behind the port "Device".
+inline std::string RegisterAt(int address, const std::string& name, const std::string& more = "",
+                              const std::string& kind = "IntReg")
+{
+    return "<" + kind + " Name='" + name + "'><Address>" + std::to_string(address) +
+           "</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort>" + more + "</" + kind + ">";
+}
+
+/// Runs a function whenever the node's callbacks of that type fire.
+inline void OnChange(GenApi_3_0::INode* node, GenApi_3_0::_ECallbackType type, std::function<void()> function)
+{
+    struct Callback : GenApi_3_0::CNodeCallback
+    {
+        using CNodeCallback::CNodeCallback;
+        void operator()(GenApi_3_0::_ECallbackType fired) const override
+        {
+            if (fired == GetCallbackType())
+                function();
+        }
+        void Destroy() override { delete this; }
+        std::function<void()> function;
+    };
+    auto* const callback = new Callback(node, type);
+    callback->function = std::move(function);
+    node->RegisterCallback(callback);
+}
+
 /// A device: registers in memory, little endian.
 class MemoryDevice : public GenApi_3_0::IPort
 {

@@ -137,7 +137,8 @@ TEST(Formulas, SurviveNumbersThatNoMachineCanDivideOrShift)
     EXPECT_THROW(Evaluate<int64_t>("X / Y", 1), DivisionByZero);
     EXPECT_THROW(Evaluate<int64_t>("X % Y", 1), DivisionByZero);
     EXPECT_THROW(Evaluate<int64_t>("X ** -1", 0), DivisionByZero);
-    EXPECT_TRUE(std::isinf(Evaluate<double>("1 / X")));
+    for (const char* formula : {"1 / X", "X / X", "1 % X", "X ** -0.5"})
+        EXPECT_THROW(Evaluate<double>(formula), DivisionByZero) << formula;
     EXPECT_EQ(Evaluate<double>("(X ** 1000) | 0", 1e10), static_cast<double>(std::numeric_limits<int64_t>::max()));
 }
 

@@ -247,7 +247,7 @@ TEST(Numbers, ReachTheDeviceInWholeIncrements)
         time->SetValue(wanted);
         EXPECT_EQ(time->GetValue(), taken) << wanted;
     }
-    EXPECT_THROW(CPointer<IFloat>(tree["Rate"])->SetValue(0, false), OutOfRangeException);
+    EXPECT_THROW(CPointer<IFloat>(tree["Rate"])->SetValue(0, false), RuntimeException) << "it divides by zero";
     EXPECT_EQ(time->GetDisplayPrecision(), 6);
 }
 

@@ -1,0 +1,67 @@
+// Saves a camera's settings in a text file, and brings them back: to the same camera, or to another one of its model.
+
+#include <vexmora/Vexmora.h>
+
+#include <fstream>
+#include <iostream>
+
+using namespace Vexmora;
+
+static bool Save(CameraPtr camera, const char* path)
+{
+    GenApi::CFeatureBag bag;
+    bag.StoreToBag(&camera->GetNodeMap());
+    std::ofstream file(path);
+    return bool(file << bag << std::flush);
+}
+
+// Save and load while the camera isn't acquiring: it locks features such as the width meanwhile.
+static bool Load(CameraPtr camera, const char* path)
+{
+    GenApi::CFeatureBag bag;
+    std::ifstream file(path);
+    file >> bag; // throws unless the file holds settings
+
+    GenICam::gcstring_vector problems;
+    const bool isAsSaved = bag.LoadFromBag(&camera->GetNodeMap(), true, &problems); // true: read everything back
+    for (const GenICam::gcstring& problem : problems)
+        std::cerr << problem.c_str() << '\n';
+    return isAsSaved;
+}
+
+static void Print(const char* when, CameraPtr camera)
+{
+    std::cout << when << ": binning " << camera->BinningHorizontal->GetValue() << ", width " << camera->Width->GetValue()
+              << ", exposure " << camera->ExposureTime->GetValue() << " us\n";
+}
+
+int main()
+{
+    try {
+        bool isGood = false;
+        SystemPtr system = System::GetInstance();
+        {
+            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            camera->Init();
+            camera->BinningHorizontal->SetValue(2);
+            camera->Width->SetValue(camera->Width->GetMax());
+            camera->ExposureTime->SetValue(2500.0);
+            isGood = Save(camera, "settings.txt");
+            Print("saved", camera);
+
+            camera->BinningHorizontal->SetValue(1);
+            camera->Width->SetValue(camera->Width->GetMin());
+            camera->ExposureTime->SetValue(10000.0);
+            Print("changed", camera);
+
+            isGood = isGood && Load(camera, "settings.txt");
+            Print("loaded", camera);
+            camera->DeInit();
+        } // every handle to a camera must be gone
+        system->ReleaseInstance();
+        return isGood ? 0 : 1;
+    } catch (const Exception& e) {
+        std::cerr << e.what() << '\n';
+        return 1;
+    }
+}
