@@ -12,7 +12,8 @@ using namespace Vexmora;
 using namespace Vexmora::GenApi;
 using Vexmora::GenICam::gcstring;
 
-/// A device with the feature "TriggerMode". While "Streaming" is 1, it can't be changed; "Later" can never be chosen.
+/// A device with the feature "TriggerMode". While "Streaming" is 1, it can't be changed; "Later" can never be chosen, nor
+/// can "Formerly", which has the value of "Off".
 class TypedEnumeration : public testing::Test
 {
 protected:
@@ -28,6 +29,7 @@ protected:
     <EnumEntry Name="On"><Value>5</Value></EnumEntry>
     <EnumEntry Name="Off"><Value>9</Value></EnumEntry>
     <EnumEntry Name="Later"><pIsAvailable>Never</pIsAvailable><Value>12</Value></EnumEntry>
+    <EnumEntry Name="Formerly"><pIsImplemented>Never</pIsImplemented><Value>9</Value></EnumEntry>
     <Value>9</Value>
 </Enumeration>
 </RegisterDescription>)");
@@ -62,6 +64,13 @@ TEST_F(TypedEnumeration, TellsWrongUseApart)
     dynamic_cast<IInteger&>(*Feature("Streaming")).SetValue(1);
     EXPECT_EQ(setting(0), "-2006 GenICam::AccessException= Node TriggerMode is not writable");
     EXPECT_EQ(mode.GetValue(), 1);
+}
+
+TEST_F(TypedEnumeration, ReadsAsTheAvailableOneOfTwoEntriesWithOneValue)
+{
+    CEnumerationTRef<int> mode;
+    Bind(mode, {"Formerly", "On", "Off"});
+    EXPECT_EQ(mode.GetValue(), 2);
 }
 
 TEST_F(TypedEnumeration, ReadsAndWritesByEnumeratorNameAndDeviceValue)
