@@ -105,11 +105,21 @@ EnumEntryNode* EnumerationNode::FindByName(std::string_view name) const
 
 EnumEntryNode* EnumerationNode::FindByValue(int64_t value) const
 {
+    if (m_hasSharedValues)
+        return ChooseByValue(value);
+    for (EnumEntryNode* entry : m_entries)
+        if (entry->Value() == value)
+            return entry;
+    return nullptr;
+}
+
+EnumEntryNode* EnumerationNode::ChooseByValue(int64_t value) const
+{
     EnumEntryNode* best = nullptr;
     for (EnumEntryNode* entry : m_entries) {
         if (entry->Value() != value)
             continue;
-        if (!m_hasSharedValues || entry->IsReadable())
+        if (entry->IsReadable())
             return entry;
         if (!best || (best->Mode(false) == NI && entry->Mode(false) != NI))
             best = entry;
@@ -144,10 +154,8 @@ bool EnumerationNode::IsSelfClearing(int64_t value) const
 }
 
 /// While the value is that of a self-clearing entry, every read asks the device.
-int64_t EnumerationNode::ReadValue(bool fresh)
+int64_t EnumerationNode::ReadSelfClearing(bool fresh)
 {
-    if (!m_hasSelfClearing)
-        return m_source.Read(fresh);
     const int64_t value = m_source.Read(fresh || m_isTransient);
     const bool wasTransient = std::exchange(m_isTransient, IsSelfClearing(value));
     if (m_isTransient)

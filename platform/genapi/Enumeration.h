@@ -68,12 +68,15 @@ protected:
     _EAccessMode OwnMode(bool locks) override;
 
 private:
-    int64_t ReadValue(bool fresh);
+    int64_t ReadValue(bool fresh) { return m_hasSelfClearing ? ReadSelfClearing(fresh) : m_source.Read(fresh); }
+    int64_t ReadSelfClearing(bool fresh);
     bool IsSelfClearing(int64_t value) const;
     /// RW when an entry is available, NI when none is implemented, else NA.
     _EAccessMode ModeOfEntries() const;
-    /// Of several entries with this value an available one counts, else an implemented one. Null when there is none.
+    /// Null when no entry has the value.
     EnumEntryNode* FindByValue(int64_t value) const;
+    /// Of several entries with one value an available one counts, else an implemented one.
+    EnumEntryNode* ChooseByValue(int64_t value) const;
     EnumEntryNode& RequireEntry(int64_t value) const;
     void CheckEntry(EnumEntryNode& entry) const;
     /// The available entry for which `rank(numeric value)` is least.

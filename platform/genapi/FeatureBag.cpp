@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <exception>
+#include <optional>
 #include <set>
 #include <unordered_map>
 
@@ -137,6 +138,7 @@ private:
         const gcstring& name;
         IValue* value = nullptr; // null when the camera has no such setting
         bool isSelector = false;
+        bool hasSeveralEntries = false;
         value_vector selectors{};
     };
 
@@ -153,6 +155,7 @@ private:
     {
         const auto [place, isNew] = m_features.try_emplace(name, Feature{name});
         Feature& feature = place->second;
+        feature.hasSeveralEntries = !isNew;
         auto* const node = isNew ? static_cast<Node*>(nodeMap.GetNode(name)) : nullptr;
         if (node && node->GetPrincipalInterfaceType() != _EInterfaceType::ICommand) {
             feature.value = dynamic_cast<IValue*>(node);
@@ -167,12 +170,14 @@ private:
         std::unordered_map<const IValue*, std::string_view> selected; // the text of each selector's latest entry
         std::unordered_map<std::string, Entry*> latest;               // by the feature's name and the texts of its selectors
         for (Entry& entry : m_entries) {
-            std::string key = entry.feature.name.str();
-            if (entry.feature.isSelector)
-                selected[entry.feature.value] = entry.text;
-            else
-                for (const IValue* selector : entry.feature.selectors)
-                    (key += '\t') += selected[selector];
+            const Feature& feature = entry.feature;
+            if (feature.isSelector)
+                selected[feature.value] = entry.text;
+            if (!feature.hasSeveralEntries)
+                continue;
+            std::string key = feature.name.str();
+            for (const IValue* selector : feature.isSelector ? value_vector() : feature.selectors)
+                (key += '\t') += selected[selector];
             if (Entry* const earlier = std::exchange(latest[std::move(key)], &entry))
                 earlier->isOverwritten = true;
         }
@@ -192,7 +197,7 @@ private:
             else if (isSelector)
                 Select(entry, pass);
             else if (pass == Pass::Compare)
-                Compare(entry, true);
+                Compare(entry);
             else
                 Write(entry);
             if (isSelector && entry.problem.empty())
@@ -216,14 +221,12 @@ private:
     /// Moves a selector and makes sure of it at once, since the next entries rely on it.
     void Select(Entry& entry, Pass pass)
     {
-        if (pass == Pass::Compare && entry.problem.empty() && CanRead(entry.feature.value->GetAccessMode())) {
-            Compare(entry, !entry.isOverwritten);
-            if (entry.problem.empty())
-                return;
-        }
+        const auto difference = [&] { return Difference(entry, !entry.isOverwritten).value_or("It can't be read"); };
+        if (pass == Pass::Compare && entry.problem.empty() && ProblemOf(difference).empty())
+            return;
         Write(entry);
         if (m_verify)
-            Compare(entry, true);
+            Compare(entry);
     }
 
     void Write(Entry& entry)
@@ -237,19 +240,23 @@ private:
 
     /// A feature that reads as saved is in order even when it has refused the write: it may be locked. One that can't be read is
     /// judged by its write.
-    void Compare(Entry& entry, bool ignoreCache)
+    void Compare(Entry& entry)
     {
-        IValue& feature = *entry.feature.value;
-        gcstring problem = ProblemOf([&]() -> gcstring {
-            if (!CanRead(feature.GetAccessMode()))
-                return entry.problem;
-            const gcstring actual = ValueText(feature, ignoreCache);
-            return IsSameValue(feature, actual, entry.text) ? ""
-                                                            : "It was set to " + entry.text.str() + " and reads " + actual.str();
-        });
+        gcstring problem = ProblemOf([&] { return Difference(entry, true).value_or(entry.problem); });
         if (problem.empty() || !entry.isRefused ||
             entry.problem.empty()) // a refusal tells more than the difference that it leaves
             entry.problem = std::move(problem);
+    }
+
+    /// How the feature differs from its entry: empty when it doesn't, nothing when it can't be read.
+    static std::optional<gcstring> Difference(const Entry& entry, bool ignoreCache)
+    {
+        if (!CanRead(entry.feature.value->GetAccessMode()))
+            return std::nullopt;
+        const gcstring actual = ValueText(*entry.feature.value, ignoreCache);
+        if (IsSameValue(*entry.feature.value, actual, entry.text))
+            return gcstring();
+        return "It was set to " + entry.text.str() + " and reads " + actual.str();
     }
 
     /// Runs a step that answers its problem; a failure of the step is answered in the same way.

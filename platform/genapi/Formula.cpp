@@ -201,10 +201,10 @@ private:
     }
     const Binary* NextBinary(int weakest)
     {
-        Peek();
+        const char next = Peek();
         const std::string_view rest = m_text.substr(m_position);
         for (const Binary& binary : binaries)
-            if (rest.starts_with(binary.sign))
+            if (next == binary.sign.front() && rest.starts_with(binary.sign))
                 return binary.strength >= weakest ? &binary : nullptr;
         return nullptr;
     }

@@ -145,6 +145,7 @@ void NodeMap::Release()
             std::move(node->m_registrations.begin(), node->m_registrations.end(), std::back_inserter(registrations));
             node->m_registrations.clear();
         }
+        std::ranges::move(std::exchange(m_outside, {}), std::back_inserter(registrations));
         m_callbacks = 0;
         mayWait = m_lock->GetRecursionCount() == 1;
     }

@@ -1,5 +1,6 @@
 #include "Registers.h"
 
+#include "ByteOrder.h"
 #include "Numbers.h"
 
 #include <algorithm>
@@ -26,6 +27,10 @@ void AppendBytes(std::string& text, const Value& value)
 
 uint64_t JoinBytes(std::string_view bytes, bool isBigEndian)
 {
+    if (bytes.size() == sizeof(uint32_t)) { // nearly all registers
+        const auto* const first = reinterpret_cast<const uint8_t*>(bytes.data());
+        return isBigEndian ? LoadBig<uint32_t>(first) : LoadLittle<uint32_t>(first);
+    }
     uint64_t value = 0;
     for (std::size_t i = 0; i < bytes.size(); ++i)
         value = value << 8 | static_cast<uint8_t>(bytes[isBigEndian ? i : bytes.size() - 1 - i]);
@@ -119,6 +124,7 @@ Cell* Register::Finish(Loader& loader)
 std::string Register::Place() const
 {
     std::string place;
+    place.reserve(4 * sizeof(int64_t));
     AppendBytes(place, m_port);
     AppendBytes(place, m_address);
     AppendBytes(place, m_length.Target());

@@ -424,8 +424,12 @@ int64_t FloatNode::DoInteger(Aspect aspect, bool fresh)
 
 gcstring FloatNode::ToString(bool verify, bool ignoreCache)
 {
-    return Map().Read(
-        [&] { return TextOf(GetValue(verify, ignoreCache)); }); // the limits may depend on the value: it is read first
+    return Map().Read([&] {
+        const double value = Float(Aspect::Value, ignoreCache); // finished before the limits are asked: they may depend on it
+        if (verify)
+            CheckRange(value);
+        return gcstring(TextOf(value));
+    });
 }
 
 FloatNode::Fit FloatNode::FitOf(double value)

@@ -64,7 +64,7 @@ bool Load(NodeMap& map, const std::string& saved, gcstring_vector& errors)
 
 struct SavedSettings : testing::Test
 {
-    ~SavedSettings() override { SimulatedProducer::Get().Control("reset"); }
+    ~SavedSettings() override { SimulatedProducer::Get()("reset"); }
     gcstring_vector errors;
 };
 
