@@ -243,8 +243,8 @@ private:
     void Compare(Entry& entry)
     {
         gcstring problem = ProblemOf([&] { return Difference(entry, true).value_or(entry.problem); });
-        if (problem.empty() || !entry.isRefused ||
-            entry.problem.empty()) // a refusal tells more than the difference that it leaves
+        const bool hasRefusal = entry.isRefused && !entry.problem.empty(); // it tells more than the difference that it leaves
+        if (problem.empty() || !hasRefusal)
             entry.problem = std::move(problem);
     }
 

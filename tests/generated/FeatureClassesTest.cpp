@@ -117,7 +117,10 @@ private:
             EXPECT_EQ(GetFailure([&] { numbered.Get(); }), failure + "Feature not present (reference not valid)");
             return;
         }
-        EXPECT_EQ(GetFailure([&] { numbered.Get(); }), failure + "Unknown IntValue 0");
+        const bool hasEntries =
+            std::ranges::any_of(EntriesOf(feature.enumeration), [&](const auto& entry) { return m_has(feature, entry); });
+        EXPECT_EQ(GetFailure([&] { numbered.Get(); }),
+                  failure + (hasEntries ? "Unknown IntValue 0" : "Node " + feature.name + " is not readable"));
         int value = 0;
         for (const std::string& entry : EntriesOf(feature.enumeration)) {
             SCOPED_TRACE(entry);
