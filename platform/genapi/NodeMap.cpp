@@ -153,22 +153,7 @@ void NodeMap::Release()
         registration->End(mayWait);
 }
 
-NodeMap::Session::Session(NodeMap& map)
-    : m_lock(*map.m_lock)
-    , m_map(map)
-    , m_outer(map.m_effort)
-{
-    if (!map.IsAlive())
-        Throw<AccessException>("Feature not present (reference not valid)");
-    map.m_effort.steps = 0;
-    ++map.m_sessions;
-}
-
-NodeMap::Session::~Session()
-{
-    --m_map.m_sessions;
-    m_map.m_effort = m_outer;
-}
+void NodeMap::RefuseReleased() { Throw<AccessException>("Feature not present (reference not valid)"); }
 
 // Changes.
 
@@ -318,7 +303,7 @@ void NodeMap::GetNodes(node_vector& nodes) const
 INode* NodeMap::GetNode(const gcstring& name) const
 {
     if (!IsAlive())
-        Throw<AccessException>("Feature not present (reference not valid)");
+        RefuseReleased();
     std::string_view plain = name;
     for (const std::string_view nameSpace : {"Std::", "Cust::"})
         if (plain.starts_with(nameSpace))

@@ -108,20 +108,25 @@ public:
     template <class Call>
     auto Read(Call&& call)
     {
-        if constexpr (std::is_void_v<decltype(call())>) {
-            Read([&] { return call(), true; });
-        } else {
-            bool areCallbacksDue = false;
-            auto result = [&] {
-                const Session session(*this);
-                auto value = call();
-                areCallbacksDue = !(m_changed.empty() && m_outside.empty()) && session.IsOutermost();
-                return value;
-            }();
-            if (areCallbacksDue) [[unlikely]]
-                FireDueCallbacks();
-            return result;
-        }
+        bool areCallbacksDue = false;
+        auto result = [&] {
+            const Session session(*this);
+            auto value = call();
+            areCallbacksDue = !(m_changed.empty() && m_outside.empty()) && session.IsOutermost();
+            return value;
+        }();
+        if (areCallbacksDue) [[unlikely]]
+            FireDueCallbacks();
+        return result;
+    }
+    template <class Call>
+    requires std::is_void_v<std::invoke_result_t<Call>>
+    void Read(Call&& call)
+    {
+        Read([&] {
+            call();
+            return true;
+        });
     }
 
     /// Runs a call that writes nodes, under the lock; then makes all that depends on them invalid and fires callbacks.
@@ -189,8 +194,21 @@ private:
     class Session
     {
     public:
-        explicit Session(NodeMap& map);
-        ~Session();
+        explicit Session(NodeMap& map)
+            : m_lock(*map.m_lock)
+            , m_map(map)
+            , m_outer(map.m_effort)
+        {
+            if (!map.IsAlive())
+                RefuseReleased();
+            map.m_effort.steps = 0;
+            ++map.m_sessions;
+        }
+        ~Session()
+        {
+            --m_map.m_sessions;
+            m_map.m_effort = m_outer;
+        }
         Session(const Session&) = delete;
         Session& operator=(const Session&) = delete;
         bool IsOutermost() const { return m_map.m_sessions == 1; }
@@ -209,6 +227,7 @@ private:
         int64_t elapsed;
     };
 
+    [[noreturn]] static void RefuseReleased();
     void FireDueCallbacks();
     /// Invalidates what depends on the changed nodes, fires callbacks inside the lock and queues them for outside it.
     void Settle(std::exception_ptr& failure);

@@ -8,6 +8,7 @@
 #include <vexmora/GenApi/GenApi.h>
 #include <vexmora/GenApi/NodeMap.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <set>
