@@ -31,7 +31,7 @@ public:
     /// Lets the features behind the port node be read anew.
     void InvalidateNode();
 
-    /// True when the port has a chunk ID.
+    /// False, and nothing changes, unless the port is a node with a chunk ID.
     bool AttachPort(IPort* port);
     void DetachPort();
 

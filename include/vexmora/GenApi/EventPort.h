@@ -31,7 +31,7 @@ public:
     /// Lets the features behind the port node be read anew.
     void InvalidateNode();
 
-    /// True when the node has an event ID.
+    /// False, and nothing changes, unless the node is a port with an event ID.
     bool AttachNode(INode* node);
     void DetachNode();
 

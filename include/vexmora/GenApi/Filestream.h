@@ -27,6 +27,8 @@ public:
     bool closeFile(const char* fileName);
     /// Returns the number of bytes read, less than length at the end of the file.
     int64_t read(char* buffer, int64_t offset, int64_t length, const char* fileName);
+    /// Returns the number of bytes written. A camera that takes only whole increments of bytes gets the last piece filled up:
+    /// with what the file holds there if it is open for reading too, else with zeros.
     int64_t write(const char* buffer, int64_t offset, int64_t length, const char* fileName);
     /// How many bytes the device takes or gives at a time.
     int64_t getBufSize(const char* fileName, int mode);

@@ -28,7 +28,7 @@ public:
     /// Empty when the description names none.
     virtual GenICam::gcstring GetUnit() = 0;
 
-    /// Narrows the limits; they can't become wider than the device's.
+    /// Narrows the limits; they can't become wider than the device's. Increments still count from the device's minimum.
     virtual void ImposeMin(int64_t value) = 0;
     virtual void ImposeMax(int64_t value) = 0;
 };

@@ -35,7 +35,9 @@ public:
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
-    /// With verify each value is read back and compared. Throws Exception without a node map or when the device has gone.
+    /// With verify all features are read back after the last write, and those that differ are set again: true then means that the
+    /// camera is as saved. Without it nothing notices when one setting clips another, as binning does with the width.
+    /// Throws Exception without a node map or when the device has gone.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, GenICam::gcstring_vector* errors = nullptr);
 
     /// Whether both hold the same features with the same values.
