@@ -1,8 +1,8 @@
 #pragma once
 
 #include <image/ImagePtrInternal.h>
+#include <tests/stereo/Shot.h>
 #include <tests/support/Failures.h>
-#include <vexmora/ImageUtilityStereo.h>
 
 #include <cstring>
 #include <vector>
@@ -47,6 +47,3 @@ std::vector<Sample> Samples(const ImagePtr& image)
     std::memcpy(samples.data(), image->GetData(), samples.size() * sizeof(Sample));
     return samples;
 }
-
-/// Every pixel, wherever its point lies.
-inline PointCloudParameters Everything() { return {1, 0, 0, ~0U, ~0U, -1e9F, 1e9F, -1e9F, 1e9F, -1e9F, 1e9F}; }

@@ -68,7 +68,7 @@ TEST(ComputePointCloud, GivesThePointOfEveryValidPixelInOrder)
     ImageInternal::GetImpl(disparity).info.timeStamp = 123456789012;
     const StereoCameraParameters camera = {0.3F, 0.11F, 811.7F, 300.2F, 1.4F, 0.0157F, 0, true, 0};
     PointCloud cloud = Row(2);
-    Utility::ComputePointCloud(disparity, Rectified(greys, height), Everything(), camera, cloud);
+    Utility::ComputePointCloud(disparity, Rectified(greys, height), everything, camera, cloud);
 
     unsigned index = 0;
     for (unsigned i = 0; i < raw.size(); ++i) {
@@ -129,8 +129,7 @@ TEST(ComputePointCloud, TakesColoursFromEveryFormat)
     };
     for (const auto& [format, width, bytes, colours] : cases) {
         const ImagePtr picture = MakeTypedImage(width, 1, format, VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE, bytes);
-        EXPECT_EQ(List(Utility::ComputePointCloud(Disparity(Raw(width, 64)), picture, Everything(), calibration), Colour),
-                  colours)
+        EXPECT_EQ(List(Utility::ComputePointCloud(Disparity(Raw(width, 64)), picture, everything, calibration), Colour), colours)
             << picture->GetPixelFormatName();
     }
 }

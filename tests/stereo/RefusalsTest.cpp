@@ -22,7 +22,7 @@ const std::map<std::string, Operation> operations = {
     {"CreateDepthImage",
      [](Arguments& a) { Utility::CreateDepthImage(a.disparity, calibration, 0, a.other, a.number, a.number); }},
     {"CreateGradientImage", [](Arguments& a) { Utility::CreateGradientImage(a.other, a.disparity); }},
-    {"ComputePointCloud", [](Arguments& a) { Utility::ComputePointCloud(a.disparity, a.other, Everything(), calibration); }},
+    {"ComputePointCloud", [](Arguments& a) { Utility::ComputePointCloud(a.disparity, a.other, everything, calibration); }},
     {"DomainTransform", [](Arguments& a) { Utility::DomainTransform(a.disparity, a.other, 1, 1, 0); }},
     {"DomainTransformFromImage", [](Arguments& a) { Utility::DomainTransformFromImage(a.disparity, a.other, 1, 1, 0); }},
     {"JointBilateralFromImage", [](Arguments& a) { Utility::JointBilateralFromImage(a.disparity, a.other, 1, 1, 3); }},
