@@ -12,6 +12,8 @@
 
 using namespace Vexmora;
 
+constexpr uint16_t reach = 3; // metres: what is farther away is left out
+
 CameraPtr FindStereoCamera(ISystem& system)
 {
     CameraList cameras = system.GetCameras();
@@ -54,6 +56,7 @@ StereoCameraParameters ReadCalibration(Camera& camera)
 
 void SaveHeatMap(const ImagePtr& disparity, const StereoCameraParameters& calibration, const std::string& file)
 {
+    ImageUtilityStereo::maxDepthThresholdInMeter = reach;
     const uint16_t noDepth = 0;
     float nearest = 0, farthest = 0; // millimetres
     const ImagePtr depth = ImageUtilityStereo::CreateDepthImage(disparity, calibration, noDepth, nearest, farthest);
@@ -67,10 +70,11 @@ void SavePoints(const ImagePtr& disparity, const ImagePtr& rectified, const Ster
 {
     PointCloudParameters selection{};
     selection.decimationFactor = 1;
+    selection.ROIImageLeft = uint32_t(calibration.totalDisparity + int(calibration.coordinateOffset)); // unsure further left
     selection.ROIImageRight = uint32_t(disparity->GetWidth());
     selection.ROIImageBottom = uint32_t(disparity->GetHeight());
-    selection.pointCloudXMin = selection.pointCloudYMin = -5; // metres
-    selection.pointCloudXMax = selection.pointCloudYMax = selection.pointCloudZMax = 5;
+    selection.pointCloudXMin = selection.pointCloudYMin = -reach;
+    selection.pointCloudXMax = selection.pointCloudYMax = selection.pointCloudZMax = reach;
 
     const PointCloud cloud = ImageUtilityStereo::ComputePointCloud(disparity, rectified, selection, calibration);
     cloud.SavePointCloudAsPly(file);

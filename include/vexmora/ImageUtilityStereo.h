@@ -46,7 +46,9 @@ struct PointCloudParameters
     float pointCloudZMax;
 };
 
-/// Chains of filters that refine a disparity image. Those that smooth treat holes that they couldn't fill like any other value.
+/// Chains of filters that refine a disparity image. The two that smooth do so before they remove speckles, and treat holes that
+/// they couldn't fill like any other value: both pull the disparities around them. Where accuracy counts more than density, use
+/// LOW_LATENCY, which changes no value that it keeps.
 enum DisparityProcessingMethod : int32_t {
     DISPARITY_PROCESSING_NONE,         ///< only checks the images
     DISPARITY_PROCESSING_HIGH_DENSITY, ///< fills holes from up to 100 pixels away, smooths, removes speckles

@@ -68,16 +68,27 @@ void CutHiddenStrips(const Plane<float>& truth, Plane<float>& matched)
     }
 }
 
-/// A matcher's window that reaches over an edge finds no clear match: a seam on the far side of every edge stays empty.
+/// Whether a nearer thing reaches to within `distance` rows and columns of a pixel.
+bool IsBesideThing(const Plane<float>& truth, int x, int y, int distance)
+{
+    constexpr float smallestEdge = 2;
+    for (const int dy : {-distance, 0, distance}) {
+        for (const int dx : {-distance, 0, distance}) {
+            if (truth(WrapColumn(x + dx), std::clamp(y + dy, 0, stationHeight - 1)) - truth(x, y) > smallestEdge)
+                return true;
+        }
+    }
+    return false;
+}
+
+/// A matcher's window that reaches over an edge finds no clear match: a seam on the far side of every edge stays empty. The
+/// edge itself has the contrast that a matcher needs, so the pixels that touch it keep their disparity.
 void CutSeams(const Plane<float>& truth, Plane<float>& matched)
 {
     constexpr int seamWidth = 2;
-    constexpr float smallestEdge = 2;
-    for (int y = seamWidth; y < stationHeight - seamWidth; ++y) {
+    for (int y = 0; y < stationHeight; ++y) {
         for (int x = 0; x < stationWidth; ++x) {
-            const float nearest = std::max({truth(WrapColumn(x - seamWidth), y), truth(WrapColumn(x + seamWidth), y),
-                                            truth(x, y - seamWidth), truth(x, y + seamWidth)});
-            if (nearest - truth(x, y) > smallestEdge)
+            if (IsBesideThing(truth, x, y, 1 + seamWidth) && !IsBesideThing(truth, x, y, 1))
                 matched(x, y) = noDisparity;
         }
     }

@@ -26,10 +26,14 @@ TEST_F(StereoCameraTest, MeasuresTheSceneAsItWasMade)
 {
     camera->Init();
     const Shot shot(*camera.get());
-    for (const auto method : {DISPARITY_PROCESSING_NONE, DISPARITY_PROCESSING_HIGH_DENSITY, DISPARITY_PROCESSING_BALANCED}) {
+    const std::pair<DisparityProcessingMethod, double> tolerances[] = {
+        {DISPARITY_PROCESSING_LOW_LATENCY, 0.0001},
+        {DISPARITY_PROCESSING_HIGH_DENSITY, 0.01}, // smoothing spreads the speckles nearby
+        {DISPARITY_PROCESSING_BALANCED, 0.01}};
+    for (const auto& [method, tolerance] : tolerances) {
         float metres = 0; // from the colour patches to the star
         ASSERT_TRUE(Utility::ComputeDistanceBetweenPoints(shot.Process(method), shot.calibration, {520, 90}, {96, 208}, metres));
-        EXPECT_NEAR(metres, 0.8602, 0.005) << method;
+        EXPECT_NEAR(metres, 0.8602, tolerance) << method;
     }
 }
 
@@ -40,7 +44,11 @@ TEST_F(StereoCameraTest, ChainsCloseHolesOrRemoveSpeckles)
     const Shot::Errors raw = shot.Judge(shot.disparity);
     ASSERT_GT(raw.outliers, 0);
     EXPECT_EQ(shot.Judge(shot.Process(DISPARITY_PROCESSING_LOW_LATENCY)).outliers, 0);
-    EXPECT_LT(shot.Judge(shot.Process(DISPARITY_PROCESSING_HIGH_DENSITY)).holes, raw.holes);
+    for (const auto method : {DISPARITY_PROCESSING_HIGH_DENSITY, DISPARITY_PROCESSING_BALANCED}) {
+        const Shot::Errors errors = shot.Judge(shot.Process(method));
+        EXPECT_LT(errors.holes, raw.holes * 2 / 3) << method;
+        EXPECT_LT(errors.outliers, 3) << method;
+    }
 }
 
 /// The next start frees the buffers of the last one, under the hands of whoever still holds their images.
