@@ -22,37 +22,33 @@ TEST_F(StereoCameraTest, IsKnownByItsModelName)
     EXPECT_EQ(GetFailure([] { Utility::IsStereoCamera(CameraPtr()); }), "-1015 NULL pointer dereferenced.");
 }
 
-TEST_F(StereoCameraTest, MeasuresTheSceneAsItWasMade)
+TEST_F(StereoCameraTest, ChainsCloseHolesOrRemoveSpecklesAndKeepDistances)
 {
     camera->Init();
     const Shot shot(*camera.get());
-    const std::pair<DisparityProcessingMethod, double> tolerances[] = {
-        {DISPARITY_PROCESSING_LOW_LATENCY, 0.0001},
-        {DISPARITY_PROCESSING_HIGH_DENSITY, 0.01}, // smoothing spreads the speckles nearby
-        {DISPARITY_PROCESSING_BALANCED, 0.01}};
-    for (const auto& [method, tolerance] : tolerances) {
-        float metres = 0; // from the colour patches to the star
-        ASSERT_TRUE(Utility::ComputeDistanceBetweenPoints(shot.Process(method), shot.calibration, {520, 90}, {96, 208}, metres));
-        EXPECT_NEAR(metres, 0.8602, tolerance) << method;
-    }
-}
-
-TEST_F(StereoCameraTest, ChainsCloseHolesOrRemoveSpeckles)
-{
-    camera->Init();
-    const Shot shot(*camera.get());
+    const auto patchesToStar = [&](const ImagePtr& disparity) {
+        float metres = 0;
+        Utility::ComputeDistanceBetweenPoints(disparity, shot.calibration, {520, 90}, {96, 208}, metres);
+        return metres;
+    };
+    constexpr double asItWasMade = 0.8602;
     const Shot::Errors raw = shot.Judge(shot.disparity);
     ASSERT_GT(raw.outliers, 0);
-    EXPECT_EQ(shot.Judge(shot.Process(DISPARITY_PROCESSING_LOW_LATENCY)).outliers, 0);
+
+    const ImagePtr cleaned = shot.Process(DISPARITY_PROCESSING_LOW_LATENCY);
+    EXPECT_EQ(shot.Judge(cleaned).outliers, 0);
+    EXPECT_NEAR(patchesToStar(cleaned), asItWasMade, 0.0001);
+
     for (const auto method : {DISPARITY_PROCESSING_HIGH_DENSITY, DISPARITY_PROCESSING_BALANCED}) {
-        const Shot::Errors errors = shot.Judge(shot.Process(method));
+        const ImagePtr smooth = shot.Process(method);
+        const Shot::Errors errors = shot.Judge(smooth);
         EXPECT_LT(errors.holes, raw.holes * 2 / 3) << method;
         EXPECT_LT(errors.outliers, 3) << method;
+        EXPECT_NEAR(patchesToStar(smooth), asItWasMade, 0.01) << method << ": smoothing spreads the speckles nearby";
     }
 }
 
-/// The next start frees the buffers of the last one, under the hands of whoever still holds their images.
-TEST_F(StereoCameraTest, RefinesInTheStreamsBufferUntilItIsTakenAway)
+TEST_F(StereoCameraTest, RefinesInTheStreamsBufferUntilAnotherThreadReleasesIt)
 {
     InitWithTrigger();
     const StereoCameraParameters calibration = ReadCalibration(*camera.get());
@@ -72,7 +68,8 @@ TEST_F(StereoCameraTest, RefinesInTheStreamsBufferUntilItIsTakenAway)
         Eventually([&] { return (code = Caught(refine).GetError()) != VEXMORA_ERR_SUCCESS; });
         return code;
     });
-    camera->EndAcquisition();
-    camera->BeginAcquisition();
+    Unplug();
+    rectified->Release();
+    disparity->Release();
     EXPECT_EQ(refusal.get(), VEXMORA_ERR_INVALID_BUFFER);
 }
