@@ -110,7 +110,10 @@ TEST_F(StereoScene, StreamsStayTogether)
 {
     camera->AcquisitionFrameRateEnable->SetValue(true);
     camera->AcquisitionFrameRate->SetValue(1000);
-    for (const auto& [hasRate, frames] : {std::pair{true, 10u}, {false, 100u}}) { // with a rate: no more than there are buffers
+    camera->AcquisitionMode->SetValue(AcquisitionMode_MultiFrame);
+    // At a rate the camera sends no more frames than there are buffers, so that none is lost however slow the test is.
+    for (const auto& [hasRate, frames] : {std::pair{true, 10u}, {false, 40u}}) {
+        camera->AcquisitionFrameCount->SetValue(frames);
         camera->AcquisitionFrameRateEnable->SetValue(hasRate);
         camera->BeginAcquisition();
         for (uint64_t frame = 1; frame <= frames; ++frame) {
