@@ -78,7 +78,8 @@ TEST_F(UtilityFrames, AFrameMayLoseItsBufferWhileAnotherThreadWorksOnIt)
     });
     EXPECT_TRUE(Eventually([&] { return hasWorked.load(); }));
     camera->EndAcquisition();
-    camera->BeginAcquisition(); // frees the old buffers
+    camera->BeginAcquisition(); // the old buffer now lives for this frame alone
+    frame->Release();
 }
 
 } // namespace
