@@ -51,7 +51,7 @@ void CameraBaseImpl::BeginAcquisition()
     m_state = State::Streaming;
 }
 
-/// Larger packets than the network lets through make incomplete images: worth a warning, no more.
+/// Warns when the camera sends larger packets than the network lets through: its images will be incomplete.
 void CameraBaseImpl::CheckPacketSize() const
 try {
     const auto size = Read<IInteger>(m_nodeMap.get(), "GevSCPSPacketSize");
@@ -62,10 +62,10 @@ try {
                                           ". This can cause Image Inconsistency Errors.",
                                       GetDeviceSerialNumber());
 } catch (const Exception&) {
-    // The camera may be started without an answer.
+    // A size that can't be read doesn't prevent the start.
 }
 
-/// Bytes of one buffer; 0 when nobody tells.
+/// Bytes of one buffer; 0 when neither the stream nor the camera says.
 uint64_t CameraBaseImpl::CalculatePayloadSize(const Stream& first) const
 try {
     const uint64_t size = first.GetPayloadSize();
@@ -95,7 +95,7 @@ void CameraBaseImpl::LimitManualBufferCounts(const Streams& streams, uint64_t li
     }
 }
 
-/// Buffers of each stream.
+/// Gives how many buffers each stream gets.
 uint64_t CameraBaseImpl::SettleBufferCount(const Streams& streams, uint64_t payloadSize)
 {
     const uint64_t limit = SetStreamBufferCountMax(payloadSize, true);
@@ -158,7 +158,7 @@ void CameraBaseImpl::StartStreams(const Streams& streams, uint64_t payloadSize, 
     }
 }
 
-/// Somebody else drives a camera whose images are only listened to.
+/// In this mode another program starts and stops the camera, and this one only receives its images.
 bool CameraBaseImpl::IsMulticastMonitorMode() const
 {
     const CBooleanPtr isMonitor = Find<IBoolean>(m_device.GetNodeMap(), "DeviceMulticastMonitorMode");
@@ -181,7 +181,7 @@ void CameraBaseImpl::EndAcquisition()
         if (!IsValid())
             Refuse(here.At("EndAcquisition"), VEXMORA_ERR_NOT_AVAILABLE, "Camera is disconnected");
     };
-    requireConnected(); // also before the lock: this tells a callback more than that the camera is busy
+    requireConnected(); // also before the lock, so that a callback hears of the unplugging and not of a busy camera
     RequireNoLocksHeld(here.At("EndAcquisition"));
     const ClientGuard guard(*this, here.At("EndAcquisition"), Work::Using);
     requireConnected();

@@ -244,7 +244,7 @@ uint32_t CameraBaseImpl::DiscoverMaxPacketSize()
 
 void CameraBaseImpl::ForceIP()
 {
-    if (!IsValid()) // not initialised: that takes an address that fits
+    if (!IsValid()) // Init isn't required: it fails until the camera has an address that fits
         RefuseRemoved(here.At("ForceIP"));
     if (!Execute(m_device.GetNodeMap(), "GevDeviceAutoForceIP"))
         Refuse(here.At("ForceIP"), VEXMORA_ERR_NOT_INITIALIZED, "Error retreiving GevDeviceAutoForceIP");

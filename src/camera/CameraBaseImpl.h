@@ -222,7 +222,7 @@ private:
     mutable CameraLock m_lock;                   // guards what follows
     std::atomic<State> m_state = State::Present; // may be read without the lock
     std::shared_ptr<Port> m_port;
-    std::shared_ptr<GenApi::NodeMap> m_nodeMap;          // made once
+    std::shared_ptr<GenApi::NodeMap> m_nodeMap;          // made by the first Init and kept for good
     std::atomic<GenApi::INodeMap*> m_features = nullptr; // the same, for readers without the lock
     std::vector<GenApi::OwnCallback> m_callbacks;        // in the order of their registration
     std::string m_guiXml;

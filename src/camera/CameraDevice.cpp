@@ -184,10 +184,10 @@ void CameraDevice::StartEvents()
     try {
         events->Start();
     } catch (const Exception&) {
-        // The camera works without.
+        // The camera works without device events.
     }
     std::lock_guard lock(m_mutex);
-    m_events.swap(events); // the old ones go without the lock
+    m_events.swap(events); // the old events are destroyed after the lock
 }
 
 void CameraDevice::OpenCamera(const Site& site)
@@ -245,7 +245,7 @@ void CameraDevice::LeaveCamera()
     m_accessMode = NA;
 }
 
-// What there is
+// Getters
 
 uint32_t CameraDevice::GetNumDataStreams() const
 {

@@ -35,7 +35,8 @@ public:
 /// port to the camera itself. It is opened again to change the access, and when the camera returns; features and streams stay the
 /// same objects then.
 ///
-/// Any thread may ask for anything at any time. What it gets stays valid, though maybe not open.
+/// Opening and closing happen under the camera's lock. The getters may be called by any thread at any time: the objects that they
+/// give stay alive, though they may be closed meanwhile.
 class CameraDevice
 {
 public:
@@ -54,7 +55,7 @@ public:
     bool IsOpen() const { return Get(m_device).handle; }
     /// The access with which the device was opened at first.
     int32_t GetFirstAccess() const { return m_firstAccess; }
-    /// Held images have kept the device open, so it still has the access of their acquisition, whatever was asked for since.
+    /// The device's module, if held images had kept it open. It still has control then, whatever access was asked for since.
     std::optional<OpenModule::Observer> FindKeptOpen() const;
     /// Ends the use of the camera behind the device, whose streams are stopped. The buffers stay until the device is closed or
     /// opened again.
@@ -68,7 +69,7 @@ public:
     const std::string& GetSerialNumber() const { return m_serialNumber; }
     uint32_t GetNumDataStreams() const;
     std::shared_ptr<const Streams> GetStreams() const;
-    /// Also those that the device has come back without.
+    /// Includes the streams that the device had before it came back with fewer.
     Streams GetAllStreams() const { return Get(m_allStreams); }
     ModuleHandle GetCamera() const; ///< the port to the camera; its handle is null without access
     GenApi::_EAccessMode GetAccessMode() const;
@@ -100,11 +101,11 @@ private:
     }
 
     const std::string m_id;
-    int32_t m_access = DEVICE_ACCESS_NONE; // which the producer gave last
+    int32_t m_access = DEVICE_ACCESS_NONE; // of the latest opening
     int32_t m_firstAccess = DEVICE_ACCESS_NONE;
     OpenModule m_module;
     std::shared_ptr<Port> m_port;
-    std::shared_ptr<GenApi::NodeMap> m_nodeMap; // made once
+    std::shared_ptr<GenApi::NodeMap> m_nodeMap; // made at the first opening and kept for good
     std::string m_serialNumber;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
 
@@ -114,7 +115,7 @@ private:
     GenApi::_EAccessMode m_accessMode = GenApi::NA;
     std::shared_ptr<DeviceEvents> m_events;
     std::shared_ptr<const Streams> m_streams = std::make_shared<Streams>();
-    Streams m_allStreams; // that the device ever had: somebody may use their features
+    Streams m_allStreams; // all that the device ever had: clients may hold their node maps
 };
 
 } // namespace Vexmora

@@ -19,7 +19,7 @@ using namespace GenApi;
 
 static const Place here{"CameraInit.cpp", "Vexmora::CameraBaseImpl::"};
 
-// Getting ready
+// Initialising
 
 /// Refuses a device that can't be initialised, with a reason that tells the client what to do.
 void CameraBaseImpl::RequireUsableDevice() const
@@ -128,14 +128,14 @@ void CameraBaseImpl::LoadFeatures()
         source.path = path->c_str();
         source.useCache = false;
     }
-    std::shared_ptr<NodeMap> nodeMap = m_nodeMap; // clients may hold it: it stays, whatever happens
+    std::shared_ptr<NodeMap> nodeMap = m_nodeMap; // a copy: a failed load resets it, and clients may hold the node map
     XmlFileUtils::ConnectXmlToNodemap(m_device.GetCamera(), nodeMap, m_port, source);
     m_nodeMap = nodeMap;
     m_features = m_nodeMap.get();
     try {
         m_device.GetEvents()->AttachNodeMap(*m_nodeMap);
     } catch (const Exception&) {
-        // in the log already; the camera works without
+        // in the log already; the camera works without event features
     }
 }
 
@@ -228,7 +228,7 @@ void CameraBaseImpl::OnAcqNodeUpdated(INode* node)
     }
 }
 
-/// The camera's features stay, without a camera behind them.
+/// Takes the port away from the camera's node map. The node map stays, since clients may hold it.
 void CameraBaseImpl::DisconnectFeatures()
 {
     if (m_nodeMap && m_nodeMap->GetNodeMapHandle())

@@ -13,12 +13,12 @@ static const Place here{"EventProcessor.cpp", "Vexmora::EventProcessor::"};
 
 namespace {
 
-/// How Vexmora's own producer tells of changes.
+/// The event by which Vexmora's own producer reports a change.
 struct Event
 {
     int32_t type;
     const char* name;
-    uint32_t lowest, highest; // of its values, in messages
+    uint32_t lowest, highest; // the range of its values, for the message that refuses others
 };
 
 template <class Kind>
@@ -112,7 +112,7 @@ void ArrivalEvents<Kind>::AfterRemovals(std::function<void()> step)
         std::lock_guard lock(m_mutex);
         removals.swap(m_removals);
     }
-    removals->next = std::move(step); // runs here when nobody else shares it
+    removals->next = std::move(step); // runs right here when no callback is under way
 }
 
 template class ArrivalEvents<DeviceArrivals>;

@@ -13,8 +13,8 @@ namespace Vexmora {
 
 enum class ListChange { Arrival, Removal };
 
-/// What comes and goes on a module, as its producer tells it, and the clients who want to hear of it. The owner is told first; it
-/// finds the object behind the ID and fires the clients' callbacks with it.
+/// A producer's events for cameras or interfaces that come and go, and the clients' handlers for them. The owner is told first;
+/// it finds the object behind the ID and fires the clients' callbacks with it.
 template <class Kind>
 class ArrivalEvents
 {
@@ -26,7 +26,7 @@ public:
     /// The callbacks that a handler has.
     struct Target
     {
-        typename Kind::ArrivalHandler* arrival; // null when the handler doesn't care
+        typename Kind::ArrivalHandler* arrival; // null when the handler has no such callback
         typename Kind::RemovalHandler* removal;
     };
     using Clients = ClientHandlers<Target>;
@@ -34,13 +34,13 @@ public:
     ArrivalEvents(const ModuleHandle& module, OnChange onChange);
 
     /// The first change may be told before this returns.
-    /// @throws Exception with the producer's code: it doesn't tell what comes and goes
+    /// @throws Exception with the producer's code: it has no such events
     void Start();
     void Stop() { m_processor.Stop(); }
 
-    /// Whether clients can register. "Pendrake2" producers take handlers for cameras without telling of them.
+    /// Whether clients can register. "Pendrake2" producers take handlers for cameras, but send no events.
     bool IsRegistered() const { return m_isRegistered; }
-    /// Whether the producer tells of every change: else it has to be asked.
+    /// Whether the producer sends an event for every change. Else it has to be polled.
     bool IsLive() const { return m_processor.IsRunning(); }
 
     static Target TargetOf(EventHandler& handler);

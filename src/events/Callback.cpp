@@ -14,7 +14,7 @@ static const Place here{"Callback.cpp", "Vexmora::EventProcessor::"};
 
 namespace {
 
-/// A callback that this thread runs. Those of logging handlers run inside others.
+/// A callback that this thread runs. They form a stack, since a logging handler may run inside another callback.
 struct Running
 {
     const EventImpl* record;
@@ -72,7 +72,7 @@ void Callback::Start(std::shared_ptr<const Registration> registration, std::func
 {
     Callback callback(registration);
     if (!registration->IsActive())
-        return; // nobody would wait for the thread, and for what it holds
+        return; // the handler is unregistered already, so nobody would wait for the thread
     try {
         std::thread([callback = std::move(callback), call = std::move(call)]() mutable {
             callback.Run(call);

@@ -37,7 +37,7 @@ public:
     /// @param event what the handler's getters answer meanwhile on this thread
     void Run(const std::function<void()>& call, const std::shared_ptr<const DeviceEvent>& event = {}) const;
 
-    /// Runs it on a thread of its own, which nobody waits for but whoever unregisters the handler.
+    /// Runs a callback on a thread of its own. Only whoever unregisters the handler waits for that thread.
     static void Start(std::shared_ptr<const Registration> registration, std::function<void()> call);
 
     /// Returns when the callbacks of a handler that are under way now have ended. Inside one of them it returns at once, and it

@@ -67,12 +67,12 @@ Features::Features(INodeMap& nodeMap)
 struct Target
 {
     IDeviceEventHandler* handler;
-    std::optional<uint64_t> eventId; // the only one that it wants
+    std::optional<uint64_t> eventId; // set when the handler wants this event alone
 };
 
 using Clients = ClientHandlers<Target>;
 
-/// A handler that was registered for one event can be registered again.
+/// Resets the type of a handler that was registered for one named event, so that it can be registered again.
 void ForgetName(EventImpl& handler)
 {
     if (handler.GetEventType() == VEXMORA_EVENT_DEVICE_EVENT_NAMED)
@@ -167,7 +167,7 @@ void DeviceEvents::DetachNodeMap()
 
 void DeviceEvents::RegisterEventHandler(EventHandler& handler, const std::string& eventName)
 {
-    m_processor.Start(); // it may not have been possible before
+    m_processor.Start(); // the start may have failed when the device was opened
     const Site site = here.At("RegisterEventHandler");
     auto* const deviceHandler = dynamic_cast<IDeviceEventHandler*>(&handler);
     if (!deviceHandler || handler.GetEventType() != VEXMORA_EVENT_DEVICE_EVENT)

@@ -25,8 +25,8 @@ public:
     /// No more events: the device is about to be closed. Handlers stay registered until they are unregistered.
     void Stop() { m_processor.Stop(); }
 
-    /// The camera's own features, which also name its events. The node map must be let go of before its port: an event may still
-    /// be on its way into it.
+    /// Attaches the camera's own features, which also name its events. Disconnect the node map before its port is destroyed: an
+    /// event may still be on its way into it.
     /// @throws Exception: one is attached already
     void AttachNodeMap(GenApi::INodeMap& nodeMap);
     /// @throws Exception: none is attached
@@ -44,7 +44,7 @@ public:
 private:
     struct Delivery;
 
-    const std::shared_ptr<Delivery> m_delivery; // the processor's too: a callback may end this object
+    const std::shared_ptr<Delivery> m_delivery; // shared with the processor: a callback may destroy this object
     EventProcessor m_processor;
 };
 

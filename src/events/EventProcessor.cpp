@@ -49,7 +49,7 @@ private:
     std::mutex m_mutex; // guards what follows
     std::condition_variable m_changed;
     bool m_isStopping = false;
-    bool m_isPolling = false; // inside the producer
+    bool m_isPolling = false; // the thread waits inside the producer
     bool m_hasEnded = false;
 };
 
@@ -67,7 +67,7 @@ EventProcessor::Session::Session(const ModuleHandle& module, int32_t eventType, 
     if (code || !m_event)
         Raise(site, code ? Error(code) : VEXMORA_ERR_INVALID_HANDLE, "Could not register event");
 
-    constexpr size_t maxSize = 1 << 24; // no event comes near
+    constexpr size_t maxSize = 1 << 24; // far more than any real event needs
     size_t largest = 0, size = sizeof largest;
     INFO_DATATYPE type = INFO_DATATYPE_SIZET;
     const GC_ERROR sizeCode = module.producer->EventGetInfo(m_event, EVENT_SIZE_MAX, &type, &largest, &size);
@@ -113,7 +113,7 @@ std::optional<GC_ERROR> EventProcessor::Session::PollEvent(size_t& size)
     return m_isStopping ? std::nullopt : std::optional(code);
 }
 
-/// A device that has gone fails at once, again and again.
+/// Logs a failed wait once, and pauses from the second failure on: on a device that has gone every wait fails at once.
 void EventProcessor::Session::Recover(GC_ERROR code, GC_ERROR previous)
 {
     if (code != previous)

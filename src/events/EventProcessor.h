@@ -19,7 +19,7 @@ class EventProcessor
 {
 public:
     /// Called for one event after another. What it throws is logged; the next event comes all the same.
-    /// It may end the processor, and must not use what goes with it then.
+    /// It may destroy the processor; it must not use the processor's owner afterwards.
     using Deliver = std::function<void(const EventData& event)>;
 
     /// How long Stop waits for an event that is being delivered.
@@ -38,7 +38,7 @@ public:
     /// @throws Exception with the producer's code: it doesn't offer the event
     void Start();
 
-    /// Waits for an event that is being delivered, unless that is what calls it.
+    /// Waits for a delivery that is under way, unless the delivery itself is the caller.
     void Stop();
 
     bool IsRunning() const { return m_isRunning; }
@@ -52,7 +52,7 @@ private:
     const AtStop m_atStop;
     std::atomic<bool> m_isRunning = false;
     std::mutex m_mutex;                 // guards the two below; not held while the thread is waited for
-    std::shared_ptr<Session> m_session; // the thread's too
+    std::shared_ptr<Session> m_session; // shared with the thread, which may outlive the processor
     std::thread m_thread;
 };
 

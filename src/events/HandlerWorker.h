@@ -19,13 +19,13 @@ public:
 protected:
     using AtStop = typename CallbackWorker<Item>::AtStop;
 
-    /// In what the workers of image handlers and of list handlers differ.
+    /// What differs between the workers of image handlers and those of list handlers.
     struct Rules
     {
         const char* complaint; ///< for the log, when the callback throws
         AtStop atStop;
-        Patience patience; ///< of whoever unregisters the handler
-        Site end;          ///< for the log
+        Patience patience; ///< how long unregistering waits for the callback
+        Site end;          ///< where the log reports the worker's end
     };
 
     template <class Handler>

@@ -10,11 +10,11 @@
 namespace Vexmora {
 
 /// The clients' logging handlers of all systems, producers, interfaces, cameras or streams: each of these has one such list for
-/// the whole process. Handlers may do anything in their callbacks, also unregister themselves or others.
+/// the whole process. No lock of the list is held while a handler runs: it may unregister itself or others.
 class LoggingHandlers
 {
 public:
-    void Register(LoggingEventHandler& handler) { m_handlers.AddOnce(handler, &handler); } ///< once, however often it is called
+    void Register(LoggingEventHandler& handler) { m_handlers.AddOnce(handler, &handler); } ///< a second time changes nothing
     /// Gives whether it was there. Waits for its callbacks, as Callback::WaitFor does.
     bool Unregister(const LoggingEventHandler& handler);
     void UnregisterAll();

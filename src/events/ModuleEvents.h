@@ -14,14 +14,14 @@ namespace Vexmora {
 class ModuleEvents
 {
 public:
-    /// Hears what the producer offers, and does without the rest.
+    /// Starts the events that the producer offers for this module; the others are left out.
     /// @param nodeMap the module's features; null when it has none
-    /// @param category who reports the errors
-    /// @param atStop for the features' callbacks: an owner that has some of its own has to wait for them
+    /// @param category stands in the log messages of its errors
+    /// @param atStop for the feature events. An owner that has registered callbacks on the features must wait for them.
     ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap, LoggingHandlers& handlers, const std::string& category,
                  EventProcessor::AtStop atStop = EventProcessor::AtStop::GiveUp);
 
-    /// Whether the features follow the module by themselves.
+    /// Whether events keep the module's features up to date.
     bool HasModuleEvents() const { return m_module.IsRunning(); }
 
 private:

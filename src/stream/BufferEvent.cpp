@@ -79,7 +79,7 @@ void BufferEvent::EndWaits()
         killed = m_stream.producer->EventKill(m_event);
         m_left.wait_for(lock, std::chrono::milliseconds(10), isLeft); // some producers end one wait per call
     }
-    const GC_ERROR unregistered = Unregister(); // ends whatever is left
+    const GC_ERROR unregistered = Unregister(); // ends the waits that the kill hasn't
     m_left.wait(lock, isLeft);
     const GC_ERROR registered = Register();
     lock.unlock();

@@ -22,7 +22,7 @@ public:
 
     /// Gives GC_ERR_ABORT while waits aren't allowed.
     GC_ERROR Wait(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs);
-    /// Returns when nobody waits any more, and nobody may. Buffers that were filled and not fetched are filled anew.
+    /// Ends all waits and allows no new ones. Buffers that were filled and not fetched are filled anew.
     void EndWaits();
     void AllowWaits();
 

@@ -46,7 +46,7 @@ bool BufferInfo::GetBool(int32_t command) const
 
 int32_t BufferInfo::GetChunks(std::vector<GenApi::SingleChunkData_t>& chunks) const
 {
-    constexpr size_t mostChunks = 1 << 16; // a count beyond this is no count
+    constexpr size_t mostChunks = 1 << 16; // a larger count is taken for damage
     const auto ask = [this](SINGLE_CHUNK_DATA* list, size_t& count) {
         return m_stream.producer->DSGetBufferChunkData(m_stream.handle, m_buffer, list, &count);
     };

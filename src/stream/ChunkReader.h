@@ -23,13 +23,13 @@ public:
     };
 
     ChunkReader(GenApi::INodeMap& nodeMap, Layout layout);
-    /// The chunk features have nothing to show afterwards.
+    /// Detaches the last buffer: the chunk features are unreadable afterwards.
     ~ChunkReader();
     ChunkReader(const ChunkReader&) = delete;
     ChunkReader& operator=(const ChunkReader&) = delete;
 
     /// Fills the chunk data of an image, and its checksum when the camera sends one. The chunks must lie within the buffer.
-    /// @throws Exception: they don't add up, or have the other layout
+    /// @throws Exception: the chunks are damaged, or have the other layout
     void Read(ImageImpl& image, uint8_t* buffer, std::span<GenApi::SingleChunkData_t> chunks);
     void Read(ImageImpl& image, std::span<uint8_t> trailers);
 

@@ -47,7 +47,7 @@ void ImageSetInspector::StopImageSetInspector()
 
 void ImageSetInspector::OnImageEvent(const ImagePtr& image)
 {
-    // Clients who take the images one by one don't fetch sets.
+    // With image handlers and no list handler nobody would fetch the sets, and they would use up the buffers.
     const auto hasHandlers = [](const auto& stream) { return stream->HasImageEventHandlers(); };
     if (!m_handlers.IsEmpty() || std::ranges::none_of(m_streams, hasHandlers))
         m_sets.Add(image);
@@ -62,7 +62,7 @@ void ImageSetInspector::InspectorThread(const std::stop_token& stopping)
             if (const std::optional<ImageList> images = m_sets.AwaitSet(hasHandlers))
                 Deliver(*images, stopping);
         } catch (const std::exception&) {
-            // Short of memory for a moment.
+            // Memory ran short: this set is lost, the next may succeed.
         }
     }
 }

@@ -26,7 +26,7 @@ public:
     /// @param bufferCount of each stream
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the first stream doesn't tell how it handles its buffers
     void StartImageSetInspector(const std::vector<std::shared_ptr<Stream>>& streams, uint32_t setSize, uint64_t bufferCount);
-    /// Ends all waits and the handing out.
+    /// Ends all waits for sets and the delivery to handlers.
     void KillInspectorThread();
     /// Lets go of the streams, which have stopped before, and of all images.
     void StopImageSetInspector();

@@ -73,7 +73,7 @@ bool ImageSets::Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp)
     return true;
 }
 
-/// For an image that begins a new set.
+/// Gives whether an image of this stream can begin a new set. Depending on the mode, the oldest set is given up for it.
 bool ImageSets::MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp)
 {
     const auto giveUpOldest = [&] {
@@ -111,7 +111,7 @@ void ImageSets::ReleaseSets(const ImageSet& changed)
 template <class Condition>
 bool ImageSets::WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, Condition&& isMet)
 {
-    constexpr uint64_t century = 100ull * 365 * 24 * 3600 * 1000; // as good as for ever, and can be added to the time
+    constexpr uint64_t century = 100ull * 365 * 24 * 3600 * 1000; // stands for an endless wait, and doesn't overflow the clock
     return m_changed.wait_for(lock, std::chrono::milliseconds(std::min(timeoutMs, century)),
                               [&] { return !m_isRunning || isMet(); });
 }

@@ -128,7 +128,7 @@ uint64_t Stream::GetPayloadSize() const
     return GetStreamInfo<size_t>(here.At("GetStreamInfoSizeType"), "size_t", STREAM_INFO_PAYLOAD_SIZE);
 }
 
-/// Most failures of GigE Vision cameras come from the network adapter.
+/// Adds a hint for GigE Vision cameras, most of whose failures come from the network adapter.
 static std::string AppendDeviceTypeHint(const std::string& message, const INodeMap* device)
 try {
     return IsGigEVision(device)
@@ -215,7 +215,7 @@ void Stream::KillBufferEvent()
         EndDelivery();
 }
 
-/// Under the state lock, which the thread never takes.
+/// Ends all waits and joins the stream's thread. Called under the state mutex, which that thread never takes.
 void Stream::EndDelivery()
 {
     m_eventThread.request_stop();
@@ -335,7 +335,7 @@ void Stream::EventProcessingThread(const std::stop_token& stopping)
             Deliver(GetNextParts(GENTL_INFINITE), stopping);
             hasFailed = false;
         } catch (const std::exception&) {
-            // In the log already. A device that has gone fails at once, again and again.
+            // In the log already. On a device that has gone every wait fails at once, so pause from the second failure on.
             std::unique_lock lock(mutex);
             if (std::exchange(hasFailed, true))
                 pause.wait_for(lock, stopping, std::chrono::milliseconds(100), [] { return false; });

@@ -31,7 +31,7 @@ class Port;
 class Stream
 {
 public:
-    /// Hears every image; called on the stream's thread.
+    /// Gets every image, on the stream's thread.
     using ImageSink = std::function<void(const ImagePtr& image)>;
 
     /// Opens the stream.
@@ -82,7 +82,7 @@ public:
     ImagePtr GetNextImage(uint64_t timeoutMs);
     ImageList GetNextImageList(uint64_t timeoutMs);
 
-    // Who gets the images. A thread hands them out from the next start on.
+    // Handlers and the sink. The stream's thread delivers to them from the next start on.
 
     void RegisterImageEventHandler(IImageEventHandler& handler);
     void UnregisterImageEventHandler(IImageEventHandler& handler);
@@ -91,7 +91,7 @@ public:
     void RegisterImageListEventHandler(IImageListEventHandler& handler);
     void UnregisterImageListEventHandler(IImageListEventHandler& handler);
     bool IsImageListEventHandlerRegistered(const EventHandler& handler) const { return m_listHandlers.Contains(handler); }
-    /// Set while the stream is stopped.
+    /// To be called while the stream is stopped.
     void SetImageSink(ImageSink sink);
 
     /// The clients' handlers for errors of any stream.

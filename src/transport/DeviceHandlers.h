@@ -16,14 +16,14 @@ public:
     void AddInterface(const std::shared_ptr<DeviceArrivalEvents>& interface);
 
     void Register(EventHandler& handler);
-    /// Takes it from every interface and waits for its callbacks.
+    /// Takes a handler from every interface and waits for its callbacks.
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: interfaces take handlers, and none has this one
     void Unregister(EventHandler& handler);
 
 private:
     std::mutex m_mutex; ///< keeps the handlers and the interfaces in step; nothing is logged or waited for under it
     DeviceArrivalEvents::Clients m_handlers;
-    std::vector<std::weak_ptr<DeviceArrivalEvents>> m_interfaces; ///< one that is leaving too: it still tells of its cameras
+    std::vector<std::weak_ptr<DeviceArrivalEvents>> m_interfaces; ///< also one that is leaving: it announces its cameras
 };
 
 } // namespace Vexmora

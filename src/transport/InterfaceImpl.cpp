@@ -83,7 +83,7 @@ void InterfaceImpl::Open()
         LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
     }
     if (m_cameras.Publish())
-        m_cameras.SetChanged(); // clients haven't seen it yet
+        m_cameras.SetChanged(); // the client's first update is to report these cameras
 }
 
 void InterfaceImpl::AnnounceCameras(DeviceHandlers& handlers)
@@ -142,7 +142,7 @@ InterfaceImpl::State InterfaceImpl::OpenEvents()
         if (m_moduleEvents->HasModuleEvents() && IsReadable(listChanged))
             m_listChanges.emplace(listChanged, *this, &InterfaceImpl::OnDeviceListChanged, PostOutsideLock);
     } catch (const Exception&) {
-        // neither is this a reason to do without the interface
+        // the interface works without this event: its list is polled
     }
     if (arrivals->IsLive())
         return State::ArrivalEvents;
@@ -178,7 +178,7 @@ void InterfaceImpl::Release()
     CloseEvents();
     {
         std::lock_guard lock(m_mutex);
-        m_arrivals.reset(); // nobody is told any more
+        m_arrivals.reset(); // so the removals that follow aren't announced
     }
     const auto changing = m_cameras.LockChanges();
     for (const SharedCamera& camera : m_cameras.GetInUse())
@@ -225,7 +225,7 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
     const ModuleHandle module = GetModule();
     const GenTLProducer& producer = *module.producer;
     if (force)
-        m_cameras.isOutdated = true; // until they have been read
+        m_cameras.isOutdated = true; // stays set if the list can't be read
     bool8_t isChanged = 0;
     Require(producer.IFUpdateDeviceList(module.handle, &isChanged, 0), site, "Could not update device");
     if (isChanged && !HasChangeEvents())
@@ -251,7 +251,7 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
     for (const SharedCamera& camera : arrived)
         Announce(ListChange::Arrival, camera);
     if (failure)
-        std::rethrow_exception(failure); // the others are there all the same
+        std::rethrow_exception(failure); // after the other cameras have been added
     m_cameras.isOutdated = false;
 }
 
@@ -327,7 +327,7 @@ CameraList InterfaceImpl::GetCameras(bool update)
 
 bool InterfaceImpl::UpdateCameras()
 {
-    const auto changing = m_cameras.LockChangesUnlessAwaited(); // waits for a change: a camera that isn't listed is closed
+    const auto changing = m_cameras.LockChangesUnlessAwaited(); // also waits for a removal to finish
     if (changing.lock && IsValid() && !IsKeptCurrent())
         UpdateInternalCameraList(false);
     return m_cameras.Publish();

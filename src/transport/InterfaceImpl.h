@@ -24,14 +24,14 @@ namespace Vexmora {
 
 /// The object behind every Interface: one interface of a producer, and the cameras on it.
 ///
-/// The cameras follow the producer's events; where it sends none, it is asked when clients want to know. A camera that leaves is
-/// remembered as long as somebody holds it, and comes back as the same object.
+/// The producer's events keep the list of cameras current; without them a client's update asks the producer. A camera that leaves
+/// is remembered as long as somebody holds it, and comes back as the same object.
 class InterfaceImpl final : public CameraOwner
 {
 public:
     using Departure = CameraBaseImpl::Departure;
 
-    /// Closed at first.
+    /// The interface is closed until Open.
     InterfaceImpl(std::weak_ptr<IProducer> producer, const ModuleHandle& system, std::string id);
     ~InterfaceImpl() { Release(); }
     InterfaceImpl(const InterfaceImpl&) = delete;
@@ -50,11 +50,11 @@ public:
     void Open();
     /// After a failed Open: the handle from before its removal, if held images keep that open.
     std::optional<OpenModule::Observer> FindBlockingHandle() const;
-    /// Clients have been told of the interface: the producer's handlers hear of its cameras, of those that came with it first.
+    /// Called once the interface is announced: registers the producer's handlers here and announces the cameras that are present.
     void AnnounceCameras(DeviceHandlers& handlers);
     /// Lets its cameras leave and closes it.
     void Close(Departure departure);
-    /// Runs a step when clients have heard of every camera that has left: here, or later on another thread.
+    /// Runs a step when all removal callbacks of its cameras have returned: at once, or on the thread of the last one.
     void AfterRemovals(std::function<void()> step) { GetArrivals()->AfterRemovals(std::move(step)); }
     /// Closes it for good, with every camera that somebody still holds.
     void Release();
@@ -129,7 +129,7 @@ private:
 
     mutable std::mutex m_mutex;                      ///< guards the next two; nothing is called while it is held
     ModuleHandle m_module;                           ///< a copy of the handle
-    std::shared_ptr<DeviceArrivalEvents> m_arrivals; ///< with the clients' handlers
+    std::shared_ptr<DeviceArrivalEvents> m_arrivals; ///< holds the clients' handlers
 
     ModuleList<CameraInternal> m_cameras;
     std::map<std::string, std::weak_ptr<CameraInternal>> m_known; ///< every camera that was present; under the ChangeLock

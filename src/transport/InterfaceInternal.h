@@ -17,7 +17,7 @@ public:
     InterfaceImpl& GetImpl() const { return *m_impl; }
     const std::string& GetID() const { return m_impl->GetID(); }
 
-    /// InterfaceImpl::Open, with the features as typed members.
+    /// Opens the interface and binds its typed members.
     void Open()
     {
         m_impl->Open();

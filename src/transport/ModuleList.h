@@ -39,7 +39,7 @@ public:
     /// For a client's question. On an awaited thread `lock` owns nothing, and the question is answered from what is known.
     [[nodiscard]] ChangeLock LockChangesUnlessAwaited() { return {LockUnlessAwaited(m_changing)}; }
 
-    /// Whether changes may have been missed: the producer has to be asked for its list, whatever tells of changes otherwise.
+    /// Whether changes may have been missed. The next update reads the producer's list then, even where events report changes.
     std::atomic<bool> isOutdated = true;
 
     /// Makes the present modules those of `ids`. `leave` gets the ID of each module that isn't among them, or doesn't answer;
@@ -78,7 +78,7 @@ public:
 
     void Clear()
     {
-        Pointers present, published; // go after the lock, as in Publish()
+        Pointers present, published; // destroyed after the lock, as in Publish()
         std::lock_guard lock(m_mutex);
         present.swap(m_present);
         published.swap(m_published);
@@ -91,7 +91,7 @@ public:
         m_isChanged = true;
     }
 
-    // At any time
+    // Without a ChangeLock
 
     Pointer Find(const std::string& id) const
     {
@@ -115,7 +115,7 @@ public:
     /// Publishes the modules that are present now. Gives whether anything has changed since the last time.
     bool Publish()
     {
-        Pointers old; // goes after the lock: the last share of a module closes it
+        Pointers old; // destroyed after the lock: dropping the last share of a module closes it
         std::lock_guard lock(m_mutex);
         old.swap(m_published);
         m_published = m_present;
@@ -140,7 +140,7 @@ private:
         return std::find_if(modules.begin(), modules.end(), [&](const Pointer& module) { return module->GetID() == id; });
     }
 
-    std::recursive_mutex m_changing; ///< serialises changes of what is there
+    std::recursive_mutex m_changing; ///< the mutex of every ChangeLock
 
     mutable std::mutex m_mutex; ///< guards what follows; nothing is called while it is held
     Pointers m_present;
@@ -180,7 +180,7 @@ std::vector<std::string> ReadModuleIDs(size_t longest, GetCount&& getCount, GetI
     getCount(&count);
     std::vector<std::string> ids;
     for (uint32_t index = 0; index < count; ++index) {
-        std::string id(longest, '\0'); // one more NUL stands behind it
+        std::string id(longest, '\0'); // the string's own zero ends an ID that fills it
         size_t size = longest;
         getID(index, id.data(), &size);
         ids.emplace_back(id.c_str());

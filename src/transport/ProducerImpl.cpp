@@ -25,7 +25,7 @@ LoggingHandlers& ProducerLoggingHandlers()
 
 void DeliverLibraryMessage(const LoggingEventRecord& message) { ProducerLoggingHandlers().Deliver(message); }
 
-/// The fields of a producer's message may lack their end.
+/// The text fields of a producer's message may lack their terminating zero.
 template <size_t size>
 std::string ReadField(const char (&field)[size])
 {
@@ -34,7 +34,7 @@ std::string ReadField(const char (&field)[size])
 
 void DeliverProducerMessage(const GenTLLogRecord* message)
 {
-    if (!message || LoggingHandlers::IsDelivering()) // a handler that hears what it causes would never end
+    if (!message || LoggingHandlers::IsDelivering()) // a handler that heard its own messages would never return
         return;
     const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork); // the producer may hold locks of its own
     LoggingEventRecord record;
@@ -146,7 +146,7 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
     };
     const TL_HANDLE system = m_system.Get().handle;
     if (force)
-        m_interfaces.isOutdated = true; // until they have been read
+        m_interfaces.isOutdated = true; // stays set if the list can't be read
     bool8_t isChanged = 0;
     require(GenTL().TLUpdateInterfaceList(system, &isChanged, 0));
     // With events nothing is refreshed: an interface that left just then would lose its cached ID before clients hear of it.
@@ -229,7 +229,7 @@ InterfaceList ProducerImpl::GetInterfaces(bool update)
 
 bool ProducerImpl::UpdateInterfaceList()
 {
-    const auto changing = m_interfaces.LockChangesUnlessAwaited(); // waits for a change: an interface that isn't listed is closed
+    const auto changing = m_interfaces.LockChangesUnlessAwaited(); // also waits for a removal to finish
     if (changing.lock && m_system.IsOpen() && (!m_hasArrivalEvents || m_interfaces.isOutdated))
         UpdateInternalInterfaceList(false);
     return m_interfaces.Publish();
@@ -244,7 +244,7 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
         std::vector<std::future<bool>> updates;
         for (const SharedInterface& interface : interfaces) {
             InterfaceImpl& impl = interface->GetImpl();
-            const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // the producer is asked
+            const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // it has to poll the producer
             const auto thread = takesTime ? std::launch::async : std::launch::deferred;
             updates.push_back(std::async(thread, [&impl] { return impl.UpdateCameras(); }));
         }
@@ -265,7 +265,7 @@ bool ProducerImpl::UpdateCameras(bool updateInterfaces)
     if (updateInterfaces)
         UpdateInterfaceList();
     const auto interfaces = m_interfaces.GetPublished();
-    bool isChanged = std::ranges::any_of(before, [&](const SharedInterface& interface) { // gone with their interface
+    bool isChanged = std::ranges::any_of(before, [&](const SharedInterface& interface) { // cameras left with it
         return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
     });
     for (const SharedInterface& interface : interfaces)
@@ -276,7 +276,7 @@ bool ProducerImpl::UpdateCameras(bool updateInterfaces)
 bool ProducerImpl::IsInterfaceInUse()
 {
     const auto changing = m_interfaces.LockChangesUnlessAwaited();
-    return !m_interfaces.GetInUse(1).empty(); // m_known has a share
+    return !m_interfaces.GetInUse(1).empty(); // the 1 is the share of m_known
 }
 
 bool ProducerImpl::IsCameraInUse()

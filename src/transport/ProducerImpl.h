@@ -20,7 +20,7 @@ namespace Vexmora {
 
 /// The object behind every Producer: a loaded producer, and its interfaces.
 ///
-/// The interfaces follow the producer's events; where it sends none, it is asked when clients want to know. An interface that
+/// The producer's events keep the list of interfaces current; without them a client's update asks the producer. An interface that
 /// leaves is kept, closed, and comes back as the same object with the same cameras.
 class ProducerImpl
 {
@@ -49,24 +49,24 @@ public:
     void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
                            uint32_t* resultCount, ActionCommandResult* results);
 
-    // The end
+    // Closing
 
     bool IsInterfaceInUse();
     bool IsCameraInUse();
     /// Ends the events of the producer itself. From then on it is asked for its interfaces instead.
     void StopEvents();
-    /// The same for clients.
+    /// StopEvents as clients call it.
     /// @throws Exception: a client holds an interface
     void StopInternalEventHandler();
     /// Closes the interfaces for good, with all their cameras. Whoever asks for them afterwards gets new ones.
     void ReleaseInstance();
-    /// Closes everything, the producer too. Whoever holds it still finds no interfaces any more.
+    /// Closes the interfaces and the producer. A client who still holds the producer finds no interfaces.
     void Close();
 
     // Events
 
     /// For interfaces or cameras that come and go.
-    /// @param isOptional passes over a handler of interfaces when the producer doesn't tell of them
+    /// @param isOptional passes over a handler of interfaces when the producer has no events for them
     void RegisterEventHandler(EventHandler& handler, bool updateInterfaces, bool isOptional);
     void UnregisterEventHandler(EventHandler& handler, bool isOptional);
 
@@ -107,7 +107,7 @@ private:
     std::atomic<bool> m_hasArrivalEvents = false; ///< events tell of every interface that comes or goes
     ReleaseWatcher m_releases;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
-    const std::shared_ptr<InterfaceArrivalEvents> m_arrivals; ///< with the clients' handlers; callbacks under way share it
+    const std::shared_ptr<InterfaceArrivalEvents> m_arrivals; ///< holds the clients' handlers; shared with callbacks
 };
 
 } // namespace Vexmora

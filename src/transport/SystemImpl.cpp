@@ -126,7 +126,7 @@ SystemImpl::~SystemImpl()
     openSystem = nullptr;
 }
 
-/// Clients forget to unregister them.
+/// Unregisters the logging handlers that clients have left registered: they may be destroyed once the system has gone.
 void SystemImpl::ForgetLoggingHandlers()
 {
     UnregisterAllLoggingEventHandlers();
@@ -186,7 +186,7 @@ bool SystemImpl::UpdateProducers(const std::string& path)
     });
 }
 
-/// False for one that is loaded already, or can't be now.
+/// Gives false for a producer that is loaded already or can't be loaded, and on an awaited thread.
 bool SystemImpl::Load(const std::string& path)
 {
     if (AwaitedThread::IsThis())
@@ -234,7 +234,7 @@ void SystemImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32
 
 // What every producer is asked
 
-/// Asks all, also after one has answered true.
+/// Gives whether any producer answers true. All of them are asked in any case.
 template <class Question>
 bool SystemImpl::AskAll(Question&& question)
 {

@@ -11,8 +11,8 @@
 
 namespace Vexmora {
 
-/// The one system behind every System object: all loaded producers. What it is asked, it asks each of them, in the order in which
-/// they were loaded; the library's own comes first.
+/// The one system behind every System object: all loaded producers. It passes each question on to all of them, in the order in
+/// which they were loaded; the library's own comes first.
 class SystemImpl : public Singleton<SystemImpl>
 {
 public:
@@ -60,12 +60,12 @@ private:
     bool Load(const std::string& path);
     void ForgetLoggingHandlers();
 
-    std::mutex m_loading; ///< one producer at a time is loaded
+    std::mutex m_loading; ///< held while a producer is loaded
 
     std::mutex m_mutex; ///< guards the list; nothing is called while it is held
     std::vector<SharedProducer> m_producers;
 
-    LoggingHandlers m_loggingHandlers; ///< those that were registered here; the producers tell them
+    LoggingHandlers m_loggingHandlers; ///< those registered with the system; the producers call them
 };
 
 } // namespace Vexmora

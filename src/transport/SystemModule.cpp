@@ -15,7 +15,7 @@ static std::string ReadIdentity(const GenTLProducer& producer)
     size_t size = 0;
     if (producer.GCGetInfo(TL_INFO_ID, &type, nullptr, &size))
         return {};
-    std::vector<char> identity(size + 1); // ends in any case
+    std::vector<char> identity(size + 1); // with a zero behind whatever the producer writes
     return producer.GCGetInfo(TL_INFO_ID, &type, identity.data(), &size) ? "" : identity.data();
 }
 
