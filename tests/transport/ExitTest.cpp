@@ -119,6 +119,13 @@ TEST_F(ExitTest, AGlobalObjectLetsGoInItsDestructor)
 TEST_F(ExitTest, AForkedChildEndsAndLeavesTheCameraToItsParent)
 {
     const auto run = [] {
+#ifdef __SANITIZE_ADDRESS__ // the search for leaks can't see what the parent's threads hold, so the child ends ahead of it
+        static const pid_t parent = getpid();
+        std::atexit([] {
+            if (getpid() != parent)
+                _exit(5);
+        });
+#endif
         static Machine machine;
         machine.Start();
         const pid_t child = fork();
