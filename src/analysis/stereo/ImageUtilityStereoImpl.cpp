@@ -241,7 +241,7 @@ void RunChain(const Site& site, const std::string& name, void (*run)(const Steps
 
 } // namespace
 
-bool ImageUtilityStereoImpl::IsStereoCamera(CameraPtr camera)
+bool ImageUtilityStereoImpl::IsStereoCamera(const CameraPtr& camera)
 {
     const GenICam::gcstring model = camera->deviceView.DeviceModelName->ToString();
     return std::string_view(model.c_str()).find("QZ") != std::string_view::npos;

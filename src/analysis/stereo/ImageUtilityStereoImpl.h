@@ -9,7 +9,7 @@ namespace Vexmora {
 class ImageUtilityStereoImpl
 {
 public:
-    static bool IsStereoCamera(CameraPtr camera);
+    static bool IsStereoCamera(const CameraPtr& camera);
     static bool Compute3DPointFromPixel(uint16_t disparity, const StereoCameraParameters& parameters, Stereo3DPoint& point);
     static bool ComputeDistanceToPoint(const ImagePtr& disparity, const StereoCameraParameters& parameters,
                                        const ImagePixel& pixel, float& distance);

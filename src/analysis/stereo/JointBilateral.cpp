@@ -66,7 +66,7 @@ void SmoothPiece(const Disc& disc, const FloatDisparities& values, Plane<const u
 void SmoothBilaterally(Plane<uint16_t> disparity, Plane<const uint8_t> guide, Sigmas sigmas, int kernelSize)
 {
     sigmas = {sigmas.spatial > 0 ? sigmas.spatial : 1, sigmas.range > 0 ? sigmas.range : 1};
-    const double radius = std::max(kernelSize > 0 ? double(kernelSize / 2) : std::round(1.5 * sigmas.spatial), 1.0);
+    const double radius = std::max(kernelSize > 0 ? std::floor(kernelSize / 2.0) : std::round(1.5 * sigmas.spatial), 1.0);
     if (2 * radius + 1 > std::min(disparity.width, disparity.height))
         return;
 
