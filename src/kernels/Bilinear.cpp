@@ -49,9 +49,10 @@ void Interpolate(const Window<Sample, 1>& near, Colours<Sample>& colours)
         const Sample horizontal = Mean(row[x - 1], row[x + 1]);
         const Sample cross = pairwise ? Mean(vertical, horizontal) : MeanOfFour(above[x], below[x], row[x - 1], row[x + 1]);
         const Sample diagonal = MeanOfFour(above[x - 1], below[x - 1], above[x + 1], below[x + 1]);
-        colours.own[x] = Choose(sites[x], row[x], horizontal);
-        colours.green[x] = Choose(sites[x], cross, row[x]);
-        colours.other[x] = Choose(sites[x], diagonal, vertical);
+        const Sample site = sites[x], centre = row[x]; // read once: for all the compiler knows, the stores change them
+        colours.own[x] = Choose(site, centre, horizontal);
+        colours.green[x] = Choose(site, cross, centre);
+        colours.other[x] = Choose(site, diagonal, vertical);
     }
     AverageThreeGreens(near, colours);
 }
