@@ -109,17 +109,28 @@ enum PixelFormatIntType : int32_t {
     INT_TYPE_UNKNOWN = 12
 };
 
-/// How colours are interpolated from a Bayer mosaic, roughly from fast to good.
+/// How colours are made from a Bayer mosaic. The figures are peak signal-to-noise ratios on photographs: the higher, the nearer
+/// to the true colours. The order of the values is neither that of speed nor that of quality.
 enum ColorProcessingAlgorithm : int32_t {
+    /// No colours: the mosaic as a grey image, to look at the sensor's own samples.
     COLOR_PROCESSING_NONE = 0,
+    /// 26.9 dB. The fastest, for previews: colours have half the resolution, and edges have steps.
     COLOR_PROCESSING_REPLICATE_2X2,
+    /// 26.4 dB. For previews without the 2x2 blocks; the picture moves by half a pixel.
     COLOR_PROCESSING_WINDOW_2X2,
+    /// 30.7 dB. Fast and smooth, without overshoot at edges; fine detail is blurred and gets coloured fringes.
     COLOR_PROCESSING_BILINEAR,
+    /// 27.1 dB. Fast, with green that stays sharp along upright and level edges; red and blue are only copied, and fringe.
     COLOR_PROCESSING_EDGE_SENSING,
+    /// 34.7 dB. Sharp at little more than the cost of bilinear: the choice for most live images.
     COLOR_PROCESSING_GRADIENT_CORRECTED,
+    /// The pixels of COLOR_PROCESSING_BILINEAR; for programs that already ask for it.
     COLOR_PROCESSING_IPP,
+    /// 36.6 dB. The truest, for fine patterns and for stills; several times slower than gradient-corrected.
     COLOR_PROCESSING_DIRECTIONAL_FILTER,
+    /// 34.6 dB. Follows edges in eight directions, slanted ones too; as slow as the directional filter.
     COLOR_PROCESSING_VARIABLE_GRADIENTS,
+    /// 36.4 dB. Nearly as true as the directional filter and faster; the only colours for odd widths and heights.
     COLOR_PROCESSING_WEIGHTED_DIRECTIONAL = 9
 };
 

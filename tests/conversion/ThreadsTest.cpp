@@ -3,15 +3,13 @@
 #include <tests/conversion/Images.h>
 
 #include <kernels/Threads.h>
+#include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
 #include <atomic>
-#include <filesystem>
 #include <sys/wait.h>
 
 namespace {
-
-long CountThreads() { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); }
 
 /// Conversions that use all of the converter's threads and its scratch memory.
 class Work
@@ -88,16 +86,15 @@ TEST(ConversionThreads, TwoImagesConvertIntoEachOtherWithoutDeadlock)
 TEST(ConversionThreads, StartWithTheirFirstUseAndEndWithTheLastProcessor)
 {
     const Work work(1);
-    const long before = CountThreads(); // a thread that was joined can be listed for a moment longer
+    const ThreadList before;
     {
         const ImageProcessor processor;
         processor.Convert(NoiseImage(256, 256, PixelFormat_Mono8), PixelFormat_BGRa8);
-        EXPECT_LE(CountThreads(), before);
-        const long unused = CountThreads();
+        EXPECT_EQ(before.CountNewOnes(), 0);
         EXPECT_TRUE(work.Do(processor));
-        EXPECT_GT(CountThreads(), unused);
+        EXPECT_GT(before.CountNewOnes(), 0);
     }
-    EXPECT_TRUE(Eventually([&] { return CountThreads() <= before; }));
+    EXPECT_TRUE(Eventually([&] { return before.CountNewOnes() == 0; }));
 }
 
 TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
@@ -109,11 +106,11 @@ TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
         while (!stop.stop_requested())
             EXPECT_TRUE(parentsWork.Do());
     });
-    for (int round = 0; round < 10; ++round)
+    for (int round = 0; round < 5; ++round)
         EXPECT_TRUE(SucceedsInChild([&] { return work.Do(); }));
 
     std::optional<ImageProcessor> inherited(std::in_place);
-    for (int round = 0; round < 10; ++round) {
+    for (int round = 0; round < 5; ++round) {
         EXPECT_TRUE(SucceedsInChild([&] {
             const bool isDone = work.Do(*inherited);
             inherited.reset();

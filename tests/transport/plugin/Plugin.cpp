@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <thread>
+#include <vector>
 
 using namespace Vexmora;
 
@@ -39,5 +40,9 @@ extern "C" __attribute__((visibility("default"))) uint64_t Grab()
     camera->DeInit();
     camera = nullptr;
     system->ReleaseInstance();
+
+    std::vector<uint8_t> samples(640 * 480);
+    ImageProcessor().Convert(Image::Create(640, 480, 0, 0, PixelFormat_BayerRG8, samples.data()),
+                             PixelFormat_BGRa8); // on two threads
     return images.width;
 }
