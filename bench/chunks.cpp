@@ -1,8 +1,8 @@
 // Attaching the chunks of one image: 60 features behind 60 chunk ports, as often as a camera sends images.
 // The reference is a bare loop that finds the same chunks in the buffer and notes where they are.
 
-#include "platform/genapi/Chunks.h"
-#include "tests/genapi/Fixture.h"
+#include <platform/genapi/Chunks.h>
+#include <tests/genapi/Fixture.h>
 
 #include <atomic>
 #include <benchmark/benchmark.h>
@@ -46,8 +46,8 @@ struct Image
     Image()
     {
         for (int i = 0; i < features; ++i) {
-            const uint32_t id = static_cast<uint32_t>(std::strtoul(std::to_string(1000 + i).c_str(), nullptr, 16));
-            list.push_back({id, static_cast<int64_t>(bytes.size()), 4});
+            const uint32_t id = uint32_t(std::strtoul(std::to_string(1000 + i).c_str(), nullptr, 16));
+            list.push_back({id, int64_t(bytes.size()), 4});
             for (uint32_t number : {uint32_t(i), id, 4u}) {
                 const auto part = BytesOf(number);
                 bytes.insert(bytes.end(), part.begin(), part.end());
@@ -67,7 +67,7 @@ void Repeat(benchmark::State& state, Work&& work)
     for (auto _ : state)
         work();
     const int64_t count = allocations - before;
-    state.counters["allocations"] = static_cast<double>(count);
+    state.counters["allocations"] = double(count);
 }
 
 void BareLoop(benchmark::State& state)
@@ -75,7 +75,7 @@ void BareLoop(benchmark::State& state)
     Image image;
     std::unordered_map<uint32_t, const uint8_t*> places;
     for (const SingleChunkData_t& chunk : image.list)
-        places[static_cast<uint32_t>(chunk.ChunkID)] = nullptr;
+        places[uint32_t(chunk.ChunkID)] = nullptr;
     for (auto _ : state) {
         for (auto& [id, place] : places)
             place = nullptr;
@@ -96,7 +96,7 @@ void AttachTrailers(benchmark::State& state)
     Tree tree(Description());
     CChunkAdapterU3V adapter(tree.Map());
     Image image;
-    Repeat(state, [&] { adapter.AttachBuffer(image.bytes.data(), static_cast<int64_t>(image.bytes.size())); });
+    Repeat(state, [&] { adapter.AttachBuffer(image.bytes.data(), int64_t(image.bytes.size())); });
 }
 BENCHMARK(AttachTrailers);
 

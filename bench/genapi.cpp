@@ -1,8 +1,8 @@
 // Feature trees: how long a camera's description takes to load, and what finding and reading a feature costs.
 // The references are the bare XML parser over the same text, and the port's own time.
 
-#include "tests/genapi/Fixture.h"
-#include "tests/simulator/Client.h"
+#include <tests/genapi/Fixture.h>
+#include <tests/simulator/Client.h>
 
 #include <benchmark/benchmark.h>
 
@@ -45,7 +45,7 @@ std::string Blocks(int count)
     return text;
 }
 
-void Report(benchmark::State& state, const NodeMap& map) { state.counters["nodes"] = static_cast<double>(map.GetNumNodes()); }
+void Report(benchmark::State& state, const NodeMap& map) { state.counters["nodes"] = double(map.GetNumNodes()); }
 
 void ParseXmlAlone(benchmark::State& state)
 {

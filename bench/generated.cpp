@@ -1,5 +1,5 @@
-#include "tests/generated/CameraStandIn.h"
-#include "tests/generated/Description.h"
+#include <tests/generated/CameraStandIn.h>
+#include <tests/generated/Description.h>
 
 #include <benchmark/benchmark.h>
 #include <vexmora/GenApi/NodeMap.h>

@@ -41,7 +41,7 @@ class Registers : public Vexmora::GenApi::CPortImpl
 {
 public:
     Vexmora::GenApi::_EAccessMode GetAccessMode() const override { return Vexmora::GenApi::RW; }
-    void Read(void* buffer, int64_t, int64_t length) override { std::memset(buffer, 1, static_cast<size_t>(length)); }
+    void Read(void* buffer, int64_t, int64_t length) override { std::memset(buffer, 1, size_t(length)); }
     void Write(const void*, int64_t, int64_t) override {}
 };
 

@@ -1,7 +1,7 @@
 // How fast the simulated cameras send. Each frame takes turns with a plain copy of as many bytes into as many buffers; "ratio" is
 // the copy's time by the frame's, so 1 is the speed of memory.
 
-#include "BareLoop.h"
+#include <bench/BareLoop.h>
 
 #include <benchmark/benchmark.h>
 
@@ -21,7 +21,7 @@ double Measure(Work&& work)
 
 double Median(std::vector<double>& times)
 {
-    const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
+    const auto middle = times.begin() + std::ptrdiff_t(times.size() / 2);
     std::ranges::nth_element(times, middle);
     return *middle;
 }
@@ -29,9 +29,9 @@ double Median(std::vector<double>& times)
 void Grab(benchmark::State& state)
 {
     constexpr size_t buffers = 10;
-    const auto width = static_cast<int>(state.range(0)), height = static_cast<int>(state.range(1));
+    const auto width = int(state.range(0)), height = int(state.range(1));
     BareLoop loop(width, height, buffers);
-    const std::vector<uint8_t> picture(static_cast<size_t>(width) * static_cast<size_t>(height), 1);
+    const std::vector<uint8_t> picture(size_t(width) * size_t(height), 1);
     std::vector<std::vector<uint8_t>> copies(buffers, picture);
     std::vector<double> frames, plain;
     for (auto _ : state) {
@@ -45,7 +45,7 @@ void Grab(benchmark::State& state)
     }
     const double frame = Median(frames);
     state.counters["frames/s"] = 1 / frame;
-    state.counters["GB/s"] = static_cast<double>(picture.size()) / frame / 1e9;
+    state.counters["GB/s"] = double(picture.size()) / frame / 1e9;
     state.counters["ratio"] = Median(plain) / frame;
 }
 BENCHMARK(Grab)->ArgNames({"width", "height"})->Args({640, 480})->Args({2448, 2048})->UseManualTime();

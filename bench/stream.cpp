@@ -1,7 +1,7 @@
 // What the library adds to each frame, beside the bare loop over the C interface that every client needs. Both take turns, so
 // that whatever else the machine does hits them alike, and the medians of their rounds are compared.
 
-#include "BareLoop.h"
+#include <bench/BareLoop.h>
 #include <tests/support/Folder.h>
 
 #include <vexmora/Vexmora.h>

@@ -1,7 +1,7 @@
 // Chunk data of images: the layouts of the transport layers, parsed from hostile buffers.
 
-#include "platform/genapi/Chunks.h"
-#include "tests/genapi/Fixture.h"
+#include <platform/genapi/Chunks.h>
+#include <tests/genapi/Fixture.h>
 
 #include <algorithm>
 
@@ -35,7 +35,7 @@ void AttachList(CChunkAdapterGeneric& adapter, std::vector<uint8_t>& buffer)
         return chunk.ChunkOffset >= 0 && chunk.ChunkLength <= uint64_t(std::numeric_limits<int64_t>::max() - chunk.ChunkOffset) &&
                chunk.ChunkOffset + chunk.ChunkLength > buffer.size();
     });
-    adapter.AttachBuffer(buffer.data(), list.data(), static_cast<int64_t>(list.size()));
+    adapter.AttachBuffer(buffer.data(), list.data(), int64_t(list.size()));
 }
 
 } // namespace
@@ -51,7 +51,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, std::size_t size)
         return 0;
 
     std::vector<uint8_t> buffer(data + 1, data + size);
-    const auto length = static_cast<int64_t>(buffer.size());
+    const auto length = int64_t(buffer.size());
     const std::function<void()> attach[] = {
         [&] { gev.AttachBuffer(buffer.data(), length); },
         [&] { u3v.AttachBuffer(buffer.data(), length); },

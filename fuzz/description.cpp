@@ -1,8 +1,8 @@
 // Device descriptions, plain and zipped. What loads is used as a client would: every node is asked for all it can tell, and
 // written, over a device that answers with the bytes of its addresses.
 
-#include "platform/genapi/NodeMapRef.h"
-#include "platform/genapi/Pointer.h"
+#include <platform/genapi/NodeMapRef.h>
+#include <platform/genapi/Pointer.h>
 
 #include <cstring>
 
@@ -16,7 +16,7 @@ struct Device final : IPort
     _EAccessMode GetAccessMode() const override { return RW; }
     void Read(void* buffer, int64_t address, int64_t length) override
     {
-        std::memset(buffer, static_cast<int>(address & 0xFF), static_cast<std::size_t>(length));
+        std::memset(buffer, int(address & 0xFF), std::size_t(length));
     }
     void Write(const void*, int64_t, int64_t) override {}
 };

@@ -1,7 +1,7 @@
 // Event messages of cameras, as each transport layer brings them.
 
-#include "platform/genapi/Events.h"
-#include "tests/genapi/Fixture.h"
+#include <platform/genapi/Events.h>
+#include <tests/genapi/Fixture.h>
 
 using namespace GenApi_3_0;
 
@@ -18,7 +18,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, std::size_t size)
         return 0;
 
     const std::vector<uint8_t> message(data + 1, data + size);
-    const auto length = static_cast<uint32_t>(message.size());
+    const auto length = uint32_t(message.size());
     CEventAdapter* adapters[] = {&gev, &u3v, &generic};
     CEventAdapter& adapter = *adapters[data[0] % 3];
     const auto attempt = [](auto&& call) {

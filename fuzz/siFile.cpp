@@ -1,6 +1,6 @@
 // Image files of the library's own.
 
-#include "ImageFile.h"
+#include <fuzz/ImageFile.h>
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {

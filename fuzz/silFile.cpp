@@ -1,6 +1,6 @@
 // Lists of images in one file.
 
-#include "ImageFile.h"
+#include <fuzz/ImageFile.h>
 
 #include <vexmora/ImageList.h>
 

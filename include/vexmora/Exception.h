@@ -23,7 +23,7 @@ public:
               const char* message, Error error);
     Exception(const Exception& other) noexcept;
     Exception& operator=(const Exception& other) noexcept;
-    virtual ~Exception();
+    ~Exception() override;
 
     /// "Vexmora: " + message + " [" + code + "]"
     const char* what() const noexcept override;

@@ -29,7 +29,7 @@ public:
     CameraPtr(const CameraPtr& other)
         : BasePtr(other)
     {}
-    virtual ~CameraPtr() {}
+    ~CameraPtr() override {}
     CameraPtr& operator=(const CameraPtr& other)
     {
         BasePtr::operator=(other);
@@ -48,7 +48,7 @@ public:
     ImagePtr(const ImagePtr& other)
         : BasePtr(other)
     {}
-    virtual ~ImagePtr() {}
+    ~ImagePtr() override {}
     virtual ImagePtr& operator=(const ImagePtr& other)
     {
         BasePtr::operator=(other);
@@ -67,7 +67,7 @@ public:
     InterfacePtr(const InterfacePtr& other)
         : BasePtr(other)
     {}
-    virtual ~InterfacePtr() {}
+    ~InterfacePtr() override {}
     InterfacePtr& operator=(const InterfacePtr& other)
     {
         BasePtr::operator=(other);
@@ -86,7 +86,7 @@ public:
     ProducerPtr(const ProducerPtr& other)
         : BasePtr(other)
     {}
-    virtual ~ProducerPtr() {}
+    ~ProducerPtr() override {}
     ProducerPtr& operator=(const ProducerPtr& other)
     {
         BasePtr::operator=(other);
@@ -105,7 +105,7 @@ public:
     SystemPtr(const SystemPtr& other)
         : BasePtr(other)
     {}
-    virtual ~SystemPtr() {}
+    ~SystemPtr() override {}
     SystemPtr& operator=(const SystemPtr& other)
     {
         BasePtr::operator=(other);
@@ -124,7 +124,7 @@ public:
     LoggingEventDataPtr(const LoggingEventDataPtr& other)
         : BasePtr(other)
     {}
-    virtual ~LoggingEventDataPtr() {}
+    ~LoggingEventDataPtr() override {}
     LoggingEventDataPtr& operator=(const LoggingEventDataPtr& other)
     {
         BasePtr::operator=(other);

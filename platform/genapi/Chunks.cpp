@@ -1,6 +1,6 @@
-#include "Chunks.h"
+#include <platform/genapi/Chunks.h>
 
-#include "ByteOrder.h"
+#include <platform/genapi/ByteOrder.h>
 
 #include <algorithm>
 #include <deque>
@@ -142,7 +142,7 @@ void ChunkLink::Begin()
     if (m_idsChange)
         ReadIds();
     m_cachedBytes = 0;
-    m_statistics = {static_cast<uint32_t>(m_slots.size()), 0, 0};
+    m_statistics = {uint32_t(m_slots.size()), 0, 0};
 }
 
 void ChunkLink::DetachAll()
@@ -317,7 +317,7 @@ void CChunkAdapterGeneric::AttachList(const uint8_t* buffer, const Chunk* chunks
     Replace(statistics, [&](ChunkLink& link) {
         for (const Chunk* chunk = chunks; chunk != chunks + count; ++chunk)
             if (const std::optional<DataId> id = readId(chunk->ChunkID))
-                link.Attach(*id, buffer, chunk->ChunkOffset, static_cast<int64_t>(chunk->ChunkLength));
+                link.Attach(*id, buffer, chunk->ChunkOffset, int64_t(chunk->ChunkLength));
     });
 }
 

@@ -1,6 +1,6 @@
-#include "Commands.h"
+#include <platform/genapi/Commands.h>
 
-#include "Exceptions.h"
+#include <platform/genapi/Exceptions.h>
 
 #include <algorithm>
 #include <thread>

@@ -1,6 +1,6 @@
-#include "Enumeration.h"
+#include <platform/genapi/Enumeration.h>
 
-#include "NodeMap.h"
+#include <platform/genapi/NodeMap.h>
 
 #include <algorithm>
 #include <cmath>
@@ -210,7 +210,7 @@ double EnumerationNode::DoFloat(Aspect aspect, bool fresh)
         return BestEntry([aspect](double number) { return IsMinimum(aspect) ? number : -number; }).GetNumericValue();
     const int64_t value = ReadValue(fresh);
     EnumEntryNode* const entry = FindByValue(value);
-    return entry ? entry->GetNumericValue() : static_cast<double>(value);
+    return entry ? entry->GetNumericValue() : double(value);
 }
 
 int64_t EnumerationNode::NearestInteger(double value)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Values.h"
+#include <platform/genapi/Values.h>
 
 namespace GenApi_3_0 {
 
@@ -10,7 +10,7 @@ public:
     EnumEntryNode(NodeMap& map, std::string_view name, const pugi::xml_node& element);
     int64_t GetValue() override { return m_value; }
     gcstring GetSymbolic() const override { return gcstring(m_symbolic); }
-    double GetNumericValue() override { return m_numericValue.value_or(static_cast<double>(m_value)); }
+    double GetNumericValue() override { return m_numericValue.value_or(double(m_value)); }
     bool IsSelfClearing() override { return m_isSelfClearing; }
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IEnumEntry; }
 

@@ -1,6 +1,6 @@
-#include "Events.h"
+#include <platform/genapi/Events.h>
 
-#include "ByteOrder.h"
+#include <platform/genapi/ByteOrder.h>
 
 #include <cstddef>
 #include <deque>
@@ -89,7 +89,7 @@ public:
                     continue;
                 if (target.port) {
                     static_cast<PortNode*>(target.node)->Reconnect(*target.port);
-                    target.port->AttachData(data, 0, static_cast<int64_t>(length), true);
+                    target.port->AttachData(data, 0, int64_t(length), true);
                 }
                 nodes.push_back(target.node);
             }

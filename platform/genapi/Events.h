@@ -1,6 +1,6 @@
 #pragma once
 
-#include "MemoryPort.h"
+#include <platform/genapi/MemoryPort.h>
 
 #include <vexmora/GenApi/AdapterRecords.h>
 

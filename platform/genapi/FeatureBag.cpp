@@ -1,11 +1,11 @@
-#include "FeatureBag.h"
+#include <platform/genapi/FeatureBag.h>
 
-#include "Commands.h"
-#include "Exceptions.h"
-#include "NodeMap.h"
-#include "Numbers.h"
-#include "Pointer.h"
-#include "SelectorSet.h"
+#include <platform/genapi/Commands.h>
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Numbers.h>
+#include <platform/genapi/Pointer.h>
+#include <platform/genapi/SelectorSet.h>
 
 #include <algorithm>
 #include <cmath>
@@ -326,7 +326,7 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit)
     m_names.clear();
     m_values.clear();
     m_bytes = 0;
-    const auto isFull = [&] { return limit >= 0 && m_names.size() >= static_cast<std::size_t>(limit); };
+    const auto isFull = [&] { return limit >= 0 && m_names.size() >= std::size_t(limit); };
 
     const auto store = [&] {
         node_vector nodes;
@@ -347,10 +347,10 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit)
     DoAndCleanUp(store, [&] { ExecuteIfPresent(map, "DeviceFeaturePersistenceEnd"); });
 
     if (isFull()) {
-        m_names.resize(static_cast<std::size_t>(limit));
-        m_values.resize(static_cast<std::size_t>(limit));
+        m_names.resize(std::size_t(limit));
+        m_values.resize(std::size_t(limit));
     }
-    return static_cast<int64_t>(m_names.size());
+    return int64_t(m_names.size());
 }
 
 bool CFeatureBag::LoadFromBag(INodeMap* nodeMap, bool verify, gcstring_vector* errors)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Interfaces.h"
+#include <platform/genapi/Interfaces.h>
 
 #include <cstdint>
 

@@ -1,10 +1,10 @@
-#include "FileAdapter.h"
+#include <platform/genapi/FileAdapter.h>
 
-#include "Commands.h"
-#include "Exceptions.h"
-#include "NodeMap.h"
-#include "Pointer.h"
-#include "Steps.h"
+#include <platform/genapi/Commands.h>
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Pointer.h>
+#include <platform/genapi/Steps.h>
 
 #include <algorithm>
 #include <ios>

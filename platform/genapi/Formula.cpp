@@ -1,7 +1,7 @@
-#include "Formula.h"
+#include <platform/genapi/Formula.h>
 
-#include "Exceptions.h"
-#include "Numbers.h"
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/Numbers.h>
 
 #include <algorithm>
 #include <array>
@@ -165,8 +165,8 @@ private:
         else
             m_program[at].integer = integer;
     }
-    void EmitNumber(int64_t integer) { EmitNumber(integer, static_cast<double>(integer)); }
-    void LandHere(std::size_t jump) { m_program[jump].target = static_cast<int32_t>(m_program.size()); }
+    void EmitNumber(int64_t integer) { EmitNumber(integer, double(integer)); }
+    void LandHere(std::size_t jump) { m_program[jump].target = int32_t(m_program.size()); }
 
     void Condition()
     {
@@ -353,7 +353,7 @@ std::vector<int> Formula::NeededVariables() const
     for (std::size_t i = 0; i < m_program.size(); ++i) {
         const Instruction& at = m_program[i];
         if (at.operation == Operation::Jump || at.operation == Operation::JumpIfZero)
-            certain = std::max(certain, static_cast<std::size_t>(at.target));
+            certain = std::max(certain, std::size_t(at.target));
         else if (at.operation == Operation::Variable && i >= certain)
             needed.push_back(at.target);
     }
@@ -365,8 +365,8 @@ namespace {
 /// Arithmetic without undefined behaviour, whatever numbers the device answers: results wrap around.
 struct IntegerMath
 {
-    static int64_t Wrap(uint64_t bits) { return static_cast<int64_t>(bits); }
-    static uint64_t Bits(int64_t value) { return static_cast<uint64_t>(value); }
+    static int64_t Wrap(uint64_t bits) { return int64_t(bits); }
+    static uint64_t Bits(int64_t value) { return uint64_t(value); }
 
     static int64_t Add(int64_t a, int64_t b) { return Wrap(Bits(a) + Bits(b)); }
     static int64_t Subtract(int64_t a, int64_t b) { return Wrap(Bits(a) - Bits(b)); }
@@ -502,10 +502,10 @@ Number Formula::Evaluate(VariableReader<Number>& variables) const
                 *++top = at.integer;
             break;
         case Operation::Variable: *++top = cache.Read(at.target); break;
-        case Operation::Jump: i = static_cast<std::size_t>(at.target) - 1; break;
+        case Operation::Jump: i = std::size_t(at.target) - 1; break;
         case Operation::JumpIfZero:
             if (*top-- == 0)
-                i = static_cast<std::size_t>(at.target) - 1;
+                i = std::size_t(at.target) - 1;
             break;
         case Operation::Or: binary([](Number a, Number b) { return Bits(a) | Bits(b); }); break;
         case Operation::Xor: binary([](Number a, Number b) { return Bits(a) ^ Bits(b); }); break;

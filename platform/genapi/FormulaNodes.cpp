@@ -1,7 +1,7 @@
-#include "FormulaNodes.h"
+#include <platform/genapi/FormulaNodes.h>
 
-#include "Enumeration.h"
-#include "Numbers.h"
+#include <platform/genapi/Enumeration.h>
+#include <platform/genapi/Numbers.h>
 
 #include <algorithm>
 #include <cmath>
@@ -54,7 +54,7 @@ std::vector<Node*> Variables::NeededBy(const Formula& formula) const
 {
     std::vector<Node*> nodes;
     for (const int index : formula.NeededVariables())
-        if (const Variable& variable = m_variables[static_cast<std::size_t>(index)]; variable.aspect == Aspect::Value)
+        if (const Variable& variable = m_variables[std::size_t(index)]; variable.aspect == Aspect::Value)
             nodes.push_back(variable.node);
     std::ranges::sort(nodes);
     nodes.erase(std::unique(nodes.begin(), nodes.end()), nodes.end());
@@ -89,9 +89,9 @@ std::optional<Symbol> Variables::Use(Meaning& meaning, std::string_view ending, 
     const Aspect aspect = ending.empty() ? Aspect::Value : EnumeratorOf(ending, {".Value", ".Min", ".Max", ".Inc"}, none);
     if (aspect == none)
         return std::nullopt;
-    int& index = meaning.indexes[static_cast<int>(aspect)];
+    int& index = meaning.indexes[int(aspect)];
     if (!index) {
-        index = static_cast<int>(m_variables.size());
+        index = int(m_variables.size());
         m_variables.push_back({meaning.node, aspect});
     }
     return Symbol{Symbol::Kind::Variable, index, {}};
@@ -113,7 +113,7 @@ Number Variables::Evaluate(const Formula& formula, bool fresh, Number input) con
         {}
         Number Read(int index) override
         {
-            const Variable& variable = variables[static_cast<std::size_t>(index)];
+            const Variable& variable = variables[std::size_t(index)];
             return variable.node ? Ask<Number>(*variable.node, variable.aspect, fresh) : input;
         }
     };

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Formula.h"
-#include "NodeMap.h"
-#include "Values.h"
+#include <platform/genapi/Formula.h>
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Values.h>
 
 #include <map>
 

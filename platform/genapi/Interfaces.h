@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Enums.h"
-#include "Lock.h"
-#include "Types.h"
+#include <platform/genapi/Enums.h>
+#include <platform/genapi/Lock.h>
+#include <platform/genapi/Types.h>
 
 #include <cstdint>
 #include <vector>

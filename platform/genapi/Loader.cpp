@@ -1,10 +1,10 @@
-#include "Loader.h"
+#include <platform/genapi/Loader.h>
 
-#include "Enumeration.h"
-#include "FormulaNodes.h"
-#include "Numbers.h"
-#include "Port.h"
-#include "Registers.h"
+#include <platform/genapi/Enumeration.h>
+#include <platform/genapi/FormulaNodes.h>
+#include <platform/genapi/Numbers.h>
+#include <platform/genapi/Port.h>
+#include <platform/genapi/Registers.h>
 
 #include <cstring>
 #include <limits>

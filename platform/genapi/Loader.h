@@ -1,6 +1,6 @@
 #pragma once
 
-#include "NodeMap.h"
+#include <platform/genapi/NodeMap.h>
 
 #include <unordered_map>
 

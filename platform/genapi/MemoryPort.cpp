@@ -1,6 +1,6 @@
-#include "MemoryPort.h"
+#include <platform/genapi/MemoryPort.h>
 
-#include "Numbers.h"
+#include <platform/genapi/Numbers.h>
 
 #include <cstring>
 #include <limits>
@@ -49,7 +49,7 @@ std::optional<DataId> DataId::FromText(std::string_view text)
     return high && low ? std::optional(DataId{*high, *low}) : std::nullopt;
 }
 
-int DataId::LengthOf(std::string_view text) { return FromText(text) ? static_cast<int>(Digits(text).size() + 1) / 2 : 0; }
+int DataId::LengthOf(std::string_view text) { return FromText(text) ? int(Digits(text).size() + 1) / 2 : 0; }
 
 std::optional<DataId> DataId::FromBytes(const uint8_t* bytes, int length)
 {
@@ -68,14 +68,14 @@ void MemoryPort::Read(void* buffer, int64_t address, int64_t length)
     if (!m_hasData)
         Throw<AccessException>("No data is attached to the port");
     if (address == lengthAddress && length > 0 && length <= int64_t{sizeof m_length}) {
-        std::memcpy(buffer, &m_length, static_cast<std::size_t>(length));
+        std::memcpy(buffer, &m_length, std::size_t(length));
         return;
     }
     const int64_t offset = address < 0 ? m_length + address : address;
     if (offset < 0 || length < 0 || offset > m_length || length > m_length - offset)
         Throw<OutOfRangeException>("The data ends before register ", address, " of ", length, " bytes");
     if (length > 0)
-        std::memcpy(buffer, m_data + offset, static_cast<std::size_t>(length));
+        std::memcpy(buffer, m_data + offset, std::size_t(length));
 }
 
 void MemoryPort::Write(const void*, int64_t, int64_t) { Throw<AccessException>("Received data can't be written"); }

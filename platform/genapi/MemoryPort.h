@@ -1,7 +1,7 @@
 #pragma once
 
-#include "NodeMap.h"
-#include "Port.h"
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Port.h>
 
 #include <compare>
 #include <cstdint>

@@ -1,8 +1,8 @@
-#include "Node.h"
+#include <platform/genapi/Node.h>
 
-#include "Loader.h"
-#include "NodeMap.h"
-#include "Numbers.h"
+#include <platform/genapi/Loader.h>
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Numbers.h>
 
 #include <algorithm>
 #include <cmath>
@@ -24,7 +24,7 @@ constexpr uint8_t writeMark = 1 << 5;
 constexpr uint8_t modeMark = 1 << 6;
 constexpr uint8_t lockMark = 1 << 7;
 
-constexpr uint8_t MarkOf(Aspect aspect) { return static_cast<uint8_t>(1 << static_cast<int>(aspect)); }
+constexpr uint8_t MarkOf(Aspect aspect) { return uint8_t(1 << int(aspect)); }
 
 // Real descriptions stay far below: their longest chains have some 30 nodes, their dearest calls some thousand steps.
 constexpr int maxDepth = 300;
@@ -63,7 +63,7 @@ public:
         ++effort.depth;
         ++effort.steps;
         effort.conditions += m_isCondition;
-        node.m_busy = {static_cast<uint8_t>(marks | mark), effort.conditions};
+        node.m_busy = {uint8_t(marks | mark), effort.conditions};
     }
     ~Step()
     {
@@ -537,7 +537,7 @@ int64_t Node::DoInteger(Aspect aspect, bool)
     Throw<RuntimeException>("Node ", m_name, " has no number as its value");
 }
 
-double Node::DoFloat(Aspect aspect, bool fresh) { return static_cast<double>(DoInteger(aspect, fresh)); }
+double Node::DoFloat(Aspect aspect, bool fresh) { return double(DoInteger(aspect, fresh)); }
 std::string Node::DoText(bool) { Throw<RuntimeException>("Node ", m_name, " has no value"); }
 void Node::DoSetInteger(int64_t) { Throw<RuntimeException>("Node ", m_name, " takes no number"); }
 

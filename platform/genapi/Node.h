@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Exceptions.h"
-#include "Interfaces.h"
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/Interfaces.h>
 
 #include <memory>
 #include <pugixml.hpp>

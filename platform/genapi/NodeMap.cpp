@@ -1,8 +1,8 @@
-#include "NodeMap.h"
+#include <platform/genapi/NodeMap.h>
 
-#include "Loader.h"
-#include "Numbers.h"
-#include "Port.h"
+#include <platform/genapi/Loader.h>
+#include <platform/genapi/Numbers.h>
+#include <platform/genapi/Port.h>
 
 #include <algorithm>
 #include <functional>
@@ -178,11 +178,9 @@ void NodeMap::MarkInvalid(Node& node)
 
 void NodeMap::ForgetBytes(int64_t address, int64_t length)
 {
-    const auto isWithin = [](int64_t at, int64_t first, uint64_t count) {
-        return static_cast<uint64_t>(at) - static_cast<uint64_t>(first) < count;
-    };
+    const auto isWithin = [](int64_t at, int64_t first, uint64_t count) { return uint64_t(at) - uint64_t(first) < count; };
     for (Cell& cell : m_cells)
-        if (isWithin(cell.address, address, static_cast<uint64_t>(length)) || isWithin(address, cell.address, cell.bytes.size()))
+        if (isWithin(cell.address, address, uint64_t(length)) || isWithin(address, cell.address, cell.bytes.size()))
             cell.isValid = false;
     ++m_generation;
 }
@@ -326,7 +324,7 @@ gcstring NodeMap::RootText(const char* attribute) const { return m_description.r
 Version_t NodeMap::RootVersion(const char* prefix) const
 {
     const auto part = [&](const char* name) {
-        return static_cast<uint16_t>(ParseInteger(RootText((std::string(prefix) + name).c_str())).value_or(0));
+        return uint16_t(ParseInteger(RootText((std::string(prefix) + name).c_str())).value_or(0));
     };
     return {part("MajorVersion"), part("MinorVersion"), part("SubMinorVersion")};
 }

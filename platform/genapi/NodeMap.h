@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Node.h"
-#include "Xml.h"
+#include <platform/genapi/Node.h>
+#include <platform/genapi/Xml.h>
 
 #include <atomic>
 #include <deque>

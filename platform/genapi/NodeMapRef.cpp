@@ -1,4 +1,4 @@
-#include "NodeMapRef.h"
+#include <platform/genapi/NodeMapRef.h>
 
 namespace GenApi_3_0 {
 

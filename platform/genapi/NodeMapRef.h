@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Factory.h"
+#include <platform/genapi/Factory.h>
 
 #include <mutex>
 

@@ -1,4 +1,4 @@
-#include "Numbers.h"
+#include <platform/genapi/Numbers.h>
 
 #include <algorithm>
 #include <charconv>
@@ -49,7 +49,7 @@ std::string FormatGroups(uint64_t value, char separator, int count, int base)
 {
     std::string text;
     for (int shift = 8 * (count - 1); shift >= 0; shift -= 8) {
-        const auto byte = static_cast<unsigned>(value >> shift & 0xFF);
+        const auto byte = unsigned(value >> shift & 0xFF);
         char digits[4];
         const char* const end = std::to_chars(digits, digits + sizeof digits, byte, base).ptr;
         if (base == 16 && byte < 16)
@@ -100,7 +100,7 @@ std::optional<int64_t> ParseInteger(std::string_view text)
     if (const auto number = ParseWhole<int64_t>(text, 10))
         return number;
     if (const auto number = ParseWhole<uint64_t>(text, 10))
-        return static_cast<int64_t>(*number);
+        return int64_t(*number);
     if (text.find('.') != std::string_view::npos)
         return ParseGroups(text, '.', 4, 10);
     return ParseGroups(text, ':', 6, 16);
@@ -111,14 +111,14 @@ std::optional<double> ParseFloat(std::string_view text)
     text = Bare(text);
     if (HasHexPrefix(text)) {
         const auto number = ParseHex(text);
-        return number ? std::optional<double>(static_cast<double>(*number)) : std::nullopt;
+        return number ? std::optional<double>(double(*number)) : std::nullopt;
     }
     return ParseWhole<double>(text, std::chars_format::general);
 }
 
 std::string FormatInteger(int64_t value, _ERepresentation representation)
 {
-    const auto bits = static_cast<uint64_t>(value);
+    const auto bits = uint64_t(value);
     char digits[24];
     switch (representation) {
     case _ERepresentation::HexNumber:
@@ -135,11 +135,11 @@ std::string FormatInteger(int64_t value, _ERepresentation representation)
 std::string FormatFloat(double value, _EDisplayNotation notation, int64_t precision)
 {
     constexpr std::chars_format formats[] = {std::chars_format::general, std::chars_format::fixed, std::chars_format::scientific};
-    const std::chars_format format = formats[static_cast<int>(notation)];
+    const std::chars_format format = formats[int(notation)];
     char text[512]; // the longest double in fixed notation has 309 digits before the point
     std::to_chars_result result{};
     if (precision >= 0)
-        result = std::to_chars(text, text + sizeof text, value, format, static_cast<int>(std::min<int64_t>(precision, 100)));
+        result = std::to_chars(text, text + sizeof text, value, format, int(std::min<int64_t>(precision, 100)));
     else if (notation != _EDisplayNotation::Automatic)
         result = std::to_chars(text, text + sizeof text, value, format);
     else
@@ -153,7 +153,7 @@ std::string FormatBytes(std::string_view bytes)
     std::string text = "0x";
     text.reserve(2 + 2 * bytes.size());
     for (const char byte : bytes) {
-        text += digits[static_cast<uint8_t>(byte) >> 4];
+        text += digits[uint8_t(byte) >> 4];
         text += digits[byte & 0xF];
     }
     return text;
@@ -172,7 +172,7 @@ std::optional<std::string> ParseBytes(std::string_view text)
         const auto byte = ParseWhole<uint8_t>(text.substr(0, 2), 16);
         if (!byte)
             return std::nullopt;
-        bytes += static_cast<char>(*byte);
+        bytes += char(*byte);
     }
     return bytes;
 }
@@ -186,7 +186,7 @@ int64_t ToInteger(double value)
         return std::numeric_limits<int64_t>::max();
     if (value < -end)
         return std::numeric_limits<int64_t>::min();
-    return static_cast<int64_t>(std::nearbyint(value));
+    return int64_t(std::nearbyint(value));
 }
 
 } // namespace GenApi_3_0

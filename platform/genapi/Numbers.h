@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Enums.h"
+#include <platform/genapi/Enums.h>
 
 #include <cstdint>
 #include <optional>

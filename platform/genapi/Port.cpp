@@ -1,7 +1,7 @@
-#include "Port.h"
+#include <platform/genapi/Port.h>
 
-#include "Loader.h"
-#include "Numbers.h"
+#include <platform/genapi/Loader.h>
+#include <platform/genapi/Numbers.h>
 
 #include <cstring>
 

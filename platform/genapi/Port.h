@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Node.h"
+#include <platform/genapi/Node.h>
 
 namespace GenApi_3_0 {
 

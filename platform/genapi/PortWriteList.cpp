@@ -1,6 +1,6 @@
-#include "PortWriteList.h"
+#include <platform/genapi/PortWriteList.h>
 
-#include "Exceptions.h"
+#include <platform/genapi/Exceptions.h>
 
 namespace GenApi_3_0 {
 
@@ -21,7 +21,7 @@ void CPortWriteList::Replay(IPort* port)
         Throw<InvalidArgumentException>("A write list needs a port to be replayed on");
     const auto entries = m_entries; // the port may be recording into this very list
     for (const Entry& entry : entries)
-        port->Write(entry.bytes.data(), entry.address, static_cast<int64_t>(entry.bytes.size()));
+        port->Write(entry.bytes.data(), entry.address, int64_t(entry.bytes.size()));
 }
 
 } // namespace GenApi_3_0

@@ -1,7 +1,7 @@
-#include "Registers.h"
+#include <platform/genapi/Registers.h>
 
-#include "ByteOrder.h"
-#include "Numbers.h"
+#include <platform/genapi/ByteOrder.h>
+#include <platform/genapi/Numbers.h>
 
 #include <algorithm>
 #include <cfloat>
@@ -33,7 +33,7 @@ uint64_t JoinBytes(std::string_view bytes, bool isBigEndian)
     }
     uint64_t value = 0;
     for (std::size_t i = 0; i < bytes.size(); ++i)
-        value = value << 8 | static_cast<uint8_t>(bytes[isBigEndian ? i : bytes.size() - 1 - i]);
+        value = value << 8 | uint8_t(bytes[isBigEndian ? i : bytes.size() - 1 - i]);
     return value;
 }
 
@@ -41,7 +41,7 @@ std::string SplitBytes(uint64_t value, std::size_t length, bool isBigEndian)
 {
     std::string bytes(length, '\0');
     for (std::size_t i = 0; i < length; ++i, value >>= 8)
-        bytes[isBigEndian ? length - 1 - i : i] = static_cast<char>(value);
+        bytes[isBigEndian ? length - 1 - i : i] = char(value);
     return bytes;
 }
 
@@ -60,8 +60,7 @@ bool Register::Load(std::string_view name, const pugi::xml_node& element, Loader
 {
     const char* const text = element.child_value();
     if (name == "Address")
-        m_address = static_cast<int64_t>(static_cast<uint64_t>(m_address) +
-                                         static_cast<uint64_t>(Loader::NumberOf<int64_t>(m_owner, element)));
+        m_address = int64_t(uint64_t(m_address) + uint64_t(Loader::NumberOf<int64_t>(m_owner, element)));
     else if (name == "Length" || name == "pLength")
         m_length.Load(element, loader, m_owner);
     else if (name == "AccessMode") { // that of a structure comes first, then that of its entry
@@ -151,16 +150,16 @@ int64_t Register::Length() const
 
 int64_t Register::Address() const
 {
-    auto address = static_cast<uint64_t>(m_address);
+    auto address = uint64_t(m_address);
     for (Node* node : m_addressNodes)
-        address += static_cast<uint64_t>(node->Integer());
+        address += uint64_t(node->Integer());
     for (const IndexedOffset& index : m_indexes) {
         const int64_t offset = index.offsetNode ? index.offsetNode->Integer() : index.offset ? *index.offset : Length();
-        address += static_cast<uint64_t>(index.index->Integer()) * static_cast<uint64_t>(offset);
+        address += uint64_t(index.index->Integer()) * uint64_t(offset);
     }
     for (const Expression& expression : m_expressions)
-        address += static_cast<uint64_t>(expression.variables.Evaluate<int64_t>(expression.formula, false, m_owner));
-    return static_cast<int64_t>(address);
+        address += uint64_t(expression.variables.Evaluate<int64_t>(expression.formula, false, m_owner));
+    return int64_t(address);
 }
 
 _EAccessMode Register::Mode() const { return Intersect(m_port->Mode(), m_accessMode); }
@@ -185,7 +184,7 @@ std::string_view Register::Read(bool fresh)
     else if (isKnown && !fresh)
         return m_cell->bytes;
 
-    std::string bytes(static_cast<std::size_t>(length), '\0');
+    std::string bytes(std::size_t(length), '\0');
     m_port->ReadBytes(bytes.data(), address, length); // when the device has gone, what was read before stays known
     if (isKnown && m_cell->bytes != bytes)
         m_owner.Map().TouchChanged();
@@ -210,7 +209,7 @@ void Register::Write(std::string_view bytes)
     const int64_t address = Address();
     m_cell->isValid = false; // when the port refuses, nobody knows what the register holds
     m_owner.MarkChanged();
-    m_port->WriteBytes(bytes.data(), address, static_cast<int64_t>(bytes.size()));
+    m_port->WriteBytes(bytes.data(), address, int64_t(bytes.size()));
     const bool readsBack = m_caching == _ECachingMode::WriteThrough && m_accessMode != WO;
     Keep(IsWriteOnly() ? *m_lastWritten : *m_cell, std::string(bytes), address, readsBack);
 }
@@ -235,7 +234,7 @@ void RegisterNode<Base>::Set(const uint8_t* buffer, int64_t length, bool)
             Throw<InvalidArgumentException>("Register ", this->Name(), " got no bytes to write");
         if (length != m_register.Length())
             Throw<OutOfRangeException>("Register ", this->Name(), " has ", m_register.Length(), " bytes, not ", length);
-        m_register.Write({reinterpret_cast<const char*>(buffer), static_cast<std::size_t>(length)});
+        m_register.Write({reinterpret_cast<const char*>(buffer), std::size_t(length)});
     });
 }
 
@@ -304,7 +303,7 @@ IntegerRegister::Bits IntegerRegister::Field(int64_t length) const
         Throw<RuntimeException>("Register ", Name(), " has ", length, " bytes, which are no integer");
     const int64_t all = 8 * length;
     if (!m_leastBit && !m_mostBit)
-        return {0, static_cast<int>(all)};
+        return {0, int(all)};
     int64_t low = m_leastBit.value_or(m_mostBit.value_or(0));
     int64_t high = m_mostBit.value_or(low);
     if (low < 0 || high < 0 || low >= all || high >= all)
@@ -313,17 +312,17 @@ IntegerRegister::Bits IntegerRegister::Field(int64_t length) const
         low = all - 1 - low;
         high = all - 1 - high;
     }
-    return {static_cast<int>(std::min(low, high)), static_cast<int>(std::abs(high - low) + 1)};
+    return {int(std::min(low, high)), int(std::abs(high - low) + 1)};
 }
 
 int64_t IntegerRegister::ReadNumber(bool fresh)
 {
     const std::string_view bytes = m_register.Read(fresh);
-    const Bits bits = Field(static_cast<int64_t>(bytes.size()));
+    const Bits bits = Field(int64_t(bytes.size()));
     uint64_t value = JoinBytes(bytes, m_register.ArrivesBigEndian()) >> bits.first & LowBits(bits.count);
     if (m_isSigned && value >> (bits.count - 1))
         value |= ~LowBits(bits.count);
-    return static_cast<int64_t>(value);
+    return int64_t(value);
 }
 
 void IntegerRegister::WriteNumber(int64_t value)
@@ -331,7 +330,7 @@ void IntegerRegister::WriteNumber(int64_t value)
     const int64_t length = m_register.Length();
     const Bits bits = Field(length);
     const uint64_t mask = LowBits(bits.count);
-    const auto number = static_cast<uint64_t>(value);
+    const auto number = uint64_t(value);
     const bool fitsSigned = value < 0 && (number | mask >> 1) == ~uint64_t{0};
     if ((number & ~mask) && !fitsSigned)
         Throw<OutOfRangeException>("Value ", value, " of ", Name(), " doesn't fit into ", bits.count, " bits");
@@ -340,7 +339,7 @@ void IntegerRegister::WriteNumber(int64_t value)
     uint64_t whole = (number & mask) << bits.first;
     if (bits.count < 8 * length)
         whole |= JoinBytes(m_register.BytesToChange(), isBigEndian) & ~(mask << bits.first);
-    m_register.Write(SplitBytes(whole, static_cast<std::size_t>(length), isBigEndian));
+    m_register.Write(SplitBytes(whole, std::size_t(length), isBigEndian));
 }
 
 int64_t IntegerRegister::KindAspect(Aspect aspect)
@@ -348,7 +347,7 @@ int64_t IntegerRegister::KindAspect(Aspect aspect)
     const int count = Field(m_register.Length()).count;
     if (aspect == Aspect::Inc || count == 64)
         return IsMinimum(aspect) && !m_isSigned ? 0 : IntegerNode::KindAspect(aspect);
-    const auto highest = static_cast<int64_t>(LowBits(m_isSigned ? count - 1 : count));
+    const auto highest = int64_t(LowBits(m_isSigned ? count - 1 : count));
     return aspect == Aspect::Max ? highest : m_isSigned ? -highest - 1 : 0;
 }
 
@@ -359,7 +358,7 @@ double FloatRegister::ReadNumber(bool fresh)
     const std::string_view bytes = m_register.Read(fresh);
     const uint64_t bits = JoinBytes(bytes, m_register.ArrivesBigEndian());
     if (bytes.size() == sizeof(float))
-        return std::bit_cast<float>(static_cast<uint32_t>(bits));
+        return std::bit_cast<float>(uint32_t(bits));
     if (bytes.size() == sizeof(double))
         return std::bit_cast<double>(bits);
     Throw<RuntimeException>("Register ", Name(), " has ", bytes.size(), " bytes, which are no float");
@@ -372,9 +371,8 @@ void FloatRegister::WriteNumber(double value)
         Throw<RuntimeException>("Register ", Name(), " has ", length, " bytes, which are no float");
     if (length == sizeof(float) && std::isfinite(value) && std::abs(value) > FLT_MAX)
         Throw<OutOfRangeException>("Value ", value, " of ", Name(), " doesn't fit into 4 bytes");
-    const uint64_t bits =
-        length == sizeof(float) ? std::bit_cast<uint32_t>(static_cast<float>(value)) : std::bit_cast<uint64_t>(value);
-    m_register.Write(SplitBytes(bits, static_cast<std::size_t>(length), m_register.ArrivesBigEndian()));
+    const uint64_t bits = length == sizeof(float) ? std::bit_cast<uint32_t>(float(value)) : std::bit_cast<uint64_t>(value);
+    m_register.Write(SplitBytes(bits, std::size_t(length), m_register.ArrivesBigEndian()));
 }
 
 double FloatRegister::KindAspect(Aspect aspect)
@@ -397,7 +395,7 @@ std::string StringRegister::DoText(bool fresh)
 
 void StringRegister::DoSetText(std::string_view text, bool)
 {
-    const auto length = static_cast<std::size_t>(m_register.Length());
+    const auto length = std::size_t(m_register.Length());
     if (text.size() > length)
         Throw<OutOfRangeException>("Text of ", text.size(), " characters doesn't fit into the ", length, " of ", Name());
     std::string bytes(text);
@@ -412,7 +410,7 @@ void BytesRegister::DoSetText(std::string_view text, bool)
     const auto bytes = ParseBytes(text);
     if (!bytes)
         Throw<InvalidArgumentException>("Register ", Name(), " takes bytes in hexadecimal form, not ", text);
-    if (static_cast<int64_t>(bytes->size()) != m_register.Length())
+    if (int64_t(bytes->size()) != m_register.Length())
         Throw<OutOfRangeException>("Register ", Name(), " has ", m_register.Length(), " bytes, not ", bytes->size());
     m_register.Write(*bytes);
 }

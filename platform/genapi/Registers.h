@@ -1,7 +1,7 @@
 #pragma once
 
-#include "FormulaNodes.h"
-#include "Port.h"
+#include <platform/genapi/FormulaNodes.h>
+#include <platform/genapi/Port.h>
 
 namespace GenApi_3_0 {
 

@@ -1,7 +1,7 @@
-#include "SelectorSet.h"
+#include <platform/genapi/SelectorSet.h>
 
-#include "Exceptions.h"
-#include "Steps.h"
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/Steps.h>
 
 #include <algorithm>
 

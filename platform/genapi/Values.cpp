@@ -1,7 +1,7 @@
-#include "Values.h"
+#include <platform/genapi/Values.h>
 
-#include "NodeMap.h"
-#include "Numbers.h"
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Numbers.h>
 
 #include <algorithm>
 #include <cfloat>
@@ -35,6 +35,7 @@ std::vector<To> ConvertAll(std::vector<From> numbers)
         return numbers;
     } else {
         std::vector<To> converted;
+        converted.reserve(numbers.size());
         for (const From number : numbers)
             converted.push_back(std::is_same_v<To, double> ? To(number) : To(ToInteger(double(number))));
         return converted;

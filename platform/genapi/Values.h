@@ -1,8 +1,8 @@
 #pragma once
 
-#include "Loader.h"
-#include "Node.h"
-#include "Steps.h"
+#include <platform/genapi/Loader.h>
+#include <platform/genapi/Node.h>
+#include <platform/genapi/Steps.h>
 
 #include <map>
 #include <optional>
@@ -186,7 +186,7 @@ protected:
     int64_t DoInteger(Aspect aspect, bool fresh) override;
     double DoFloat(Aspect aspect, bool fresh) override { return Evaluate(aspect, fresh); }
     std::string DoText(bool fresh) override { return TextOf(ReadNumber(fresh)); }
-    void DoSetInteger(int64_t value) override { WriteNumber(static_cast<double>(value)); }
+    void DoSetInteger(int64_t value) override { WriteNumber(double(value)); }
     void DoSetFloat(double value) override { WriteNumber(value); }
     void DoSetText(std::string_view text, bool verify) override;
     double KindAspect(Aspect aspect) override;

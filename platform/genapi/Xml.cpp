@@ -1,7 +1,7 @@
-#include "Xml.h"
+#include <platform/genapi/Xml.h>
 
-#include "Exceptions.h"
-#include "Numbers.h"
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/Numbers.h>
 
 #include <platform/os/LetterCase.h>
 
@@ -41,7 +41,7 @@ Bytes ReadFile(const std::string& name)
     Bytes data;
     Bytes piece(1u << 16);
     while (const std::size_t count = std::fread(piece.data(), 1, piece.size(), file.get())) {
-        data.insert(data.end(), piece.begin(), piece.begin() + static_cast<std::ptrdiff_t>(count));
+        data.insert(data.end(), piece.begin(), piece.begin() + std::ptrdiff_t(count));
         if (data.size() > maxSize)
             Throw<RuntimeException>("The description file ", name, " is larger than ", maxSize, " bytes");
     }
@@ -75,7 +75,7 @@ struct MemoryStream
         const std::size_t base = origin == ZLIB_FILEFUNC_SEEK_CUR   ? self.position
                                  : origin == ZLIB_FILEFUNC_SEEK_END ? self.data.size()
                                                                     : 0;
-        const std::size_t position = base + static_cast<std::size_t>(offset); // offsets may be negative: wraps back
+        const std::size_t position = base + std::size_t(offset); // offsets may be negative: wraps back
         if (position > self.data.size())
             return -1;
         self.position = position;
@@ -116,7 +116,7 @@ Bytes Unzip(std::span<const std::byte> data)
     Bytes text; // grows with what really comes out: the size that the archive tells may be anything
     Bytes piece(1u << 16);
     int count = 0;
-    while ((count = unzReadCurrentFile(archive.get(), piece.data(), static_cast<unsigned>(piece.size()))) > 0) {
+    while ((count = unzReadCurrentFile(archive.get(), piece.data(), unsigned(piece.size()))) > 0) {
         text.insert(text.end(), piece.begin(), piece.begin() + count);
         if (text.size() > maxSize)
             Throw<RuntimeException>("The zipped description holds more than ", maxSize, " bytes");
@@ -229,7 +229,7 @@ Description ReadDescription(std::span<const std::byte> data, ContentType content
         Throw<RuntimeException>("The description is larger than ", maxSize, " bytes");
     const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
     constexpr std::size_t tagSize = 4; // at least: smaller descriptions needn't be counted
-    if (text.size() > tagSize * maxTags && std::count(text.begin(), text.end(), '<') > static_cast<std::ptrdiff_t>(maxTags))
+    if (text.size() > tagSize * maxTags && std::count(text.begin(), text.end(), '<') > std::ptrdiff_t(maxTags))
         Throw<RuntimeException>("The description has more than ", maxTags, " tags");
 
     Description description;

@@ -1,4 +1,4 @@
-#include "Files.h"
+#include <platform/os/Files.h>
 
 #include <dlfcn.h>
 #include <fnmatch.h>

@@ -1,4 +1,4 @@
-#include "GlobalMutex.h"
+#include <platform/os/GlobalMutex.h>
 
 #include <fcntl.h>
 #include <sys/file.h>

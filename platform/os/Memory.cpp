@@ -1,4 +1,4 @@
-#include "Memory.h"
+#include <platform/os/Memory.h>
 
 #include <fstream>
 #include <limits>

@@ -25,7 +25,7 @@ Number Parse(std::string_view text, Format... format)
 void PutNumber(std::span<uint8_t> bytes, uint64_t value, bool bigEndian)
 {
     for (size_t i = 0; i < bytes.size(); ++i) {
-        bytes[bigEndian ? bytes.size() - 1 - i : i] = static_cast<uint8_t>(value);
+        bytes[bigEndian ? bytes.size() - 1 - i : i] = uint8_t(value);
         value >>= 8;
     }
 }
@@ -53,7 +53,7 @@ std::string Hex(uint64_t value)
 
 int64_t ParseInteger(std::string_view text)
 {
-    return text.starts_with("0x") ? static_cast<int64_t>(Parse<uint64_t>(text.substr(2), hexadecimal)) : Parse<int64_t>(text);
+    return text.starts_with("0x") ? int64_t(Parse<uint64_t>(text.substr(2), hexadecimal)) : Parse<int64_t>(text);
 }
 
 double ParseFloat(std::string_view text) { return Parse<double>(text); }
@@ -64,7 +64,7 @@ std::string ParseBytes(std::string_view text)
         Refuse(GC_ERR_INVALID_VALUE, "Half a byte too much: " + std::string(text));
     std::string bytes;
     for (size_t i = 0; i < text.size(); i += 2)
-        bytes += static_cast<char>(Parse<uint8_t>(text.substr(i, 2), hexadecimal));
+        bytes += char(Parse<uint8_t>(text.substr(i, 2), hexadecimal));
     return bytes;
 }
 

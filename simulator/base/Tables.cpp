@@ -31,13 +31,13 @@ std::string_view TakeUntil(std::string_view& text, char end)
 template <size_t count, class Use>
 void ForEachRow(const char* begin, const char* end, const std::string_view (&names)[count], Use&& use)
 {
-    std::string_view text(begin, static_cast<size_t>(end - begin));
+    std::string_view text(begin, size_t(end - begin));
     std::array<size_t, count> wanted{};
     std::string_view headings = TakeUntil(text, '\n');
     for (size_t column = 0; !headings.empty(); ++column) {
         const auto name = std::ranges::find(names, TakeUntil(headings, '\t'));
         if (name != std::end(names))
-            wanted[static_cast<size_t>(name - names)] = column;
+            wanted[size_t(name - names)] = column;
     }
     std::vector<std::string_view> columns;
     while (!text.empty()) {
@@ -80,7 +80,7 @@ std::vector<PixelFormat> ReadPixelFormats(Transport transport)
         format.name = name;
         format.code = Number(!own.empty() ? own : !gev.empty() ? gev : !pfnc.empty() ? pfnc : code);
         format.codeNamespace = (own.empty() ? !gev.empty() : prefersGev) ? gevNamespace : pfncNamespace;
-        format.registerValue = format.code ? static_cast<int64_t>(format.code) : static_cast<int64_t>(Number(value));
+        format.registerValue = format.code ? int64_t(format.code) : int64_t(Number(value));
         if (own.empty() && format.code)
             others.push_back(&format);
     });
@@ -109,7 +109,7 @@ std::vector<EntryRow> ReadEntries()
 {
     std::vector<EntryRow> entries;
     ForEachRow(enumerationsBegin, enumerationsEnd, {"type", "entry", "value"}, [&](const auto& row) {
-        entries.push_back({row[0], row[1], static_cast<int64_t>(Number(row[2]))});
+        entries.push_back({row[0], row[1], int64_t(Number(row[2]))});
     });
     std::ranges::stable_sort(entries, {}, &EntryRow::enumeration);
     return entries;

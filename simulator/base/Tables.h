@@ -44,7 +44,7 @@ struct PixelFormat
     uint64_t codeNamespace = 0;
     int64_t registerValue = 0; ///< its entry in "PixelFormat": the code, made unique where two names share one
 
-    int BitsPerPixel() const { return static_cast<int>(code >> 16 & 0xFF); }
+    int BitsPerPixel() const { return int(code >> 16 & 0xFF); }
 };
 
 const std::vector<FeatureRow>& FeatureTable();

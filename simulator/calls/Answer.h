@@ -31,7 +31,7 @@ public:
     }
     void Bytes(std::string_view bytes) { Put(INFO_DATATYPE_BUFFER, bytes.data(), bytes.size()); }
     void Bool(bool value) { Number(INFO_DATATYPE_BOOL8, bool8_t{value}); }
-    void Int32(int64_t value) { Number(INFO_DATATYPE_INT32, static_cast<int32_t>(value)); }
+    void Int32(int64_t value) { Number(INFO_DATATYPE_INT32, int32_t(value)); }
     void Uint64(uint64_t value) { Number(INFO_DATATYPE_UINT64, value); }
     void Size(size_t value) { Number(INFO_DATATYPE_SIZET, value); }
     void Pointer(const void* value) { Number(INFO_DATATYPE_PTR, value); }

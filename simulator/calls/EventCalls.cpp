@@ -30,7 +30,7 @@ private:
 
 TimePoint Deadline(TimePoint now, uint64_t milliseconds)
 {
-    const auto longest = static_cast<uint64_t>(std::chrono::floor<std::chrono::milliseconds>(TimePoint::max() - now).count());
+    const auto longest = uint64_t(std::chrono::floor<std::chrono::milliseconds>(TimePoint::max() - now).count());
     return milliseconds >= longest ? TimePoint::max() : now + std::chrono::milliseconds(milliseconds);
 }
 
@@ -144,7 +144,7 @@ void EventGetDataInfo(EVENT_HANDLE event, const void* data, size_t dataSize, int
     const std::string_view value = bytes.substr(std::min(head, bytes.size()));
     switch (cmd) {
     case EVENT_DATA_ID:
-        return isError ? answer.Int32(static_cast<int32_t>(id)) : answer.Text(Hex(id));
+        return isError ? answer.Int32(int32_t(id)) : answer.Text(Hex(id));
     case EVENT_DATA_VALUE:
         if (isDeviceEvent)
             return answer.Pointer(data);

@@ -44,7 +44,7 @@ struct UrlParts
     uint64_t address = 0, size = 0;
 
 private:
-    static uint64_t HexNumber(std::string_view text) { return static_cast<uint64_t>(ParseInteger("0x" + std::string(text))); }
+    static uint64_t HexNumber(std::string_view text) { return uint64_t(ParseInteger("0x" + std::string(text))); }
 };
 
 } // namespace

@@ -40,11 +40,11 @@ void Put(Answer& answer, INFO_DATATYPE type, int64_t value)
     case INFO_DATATYPE_BOOL8:
         return answer.Bool(value != 0);
     case INFO_DATATYPE_SIZET:
-        return answer.Size(static_cast<size_t>(value));
+        return answer.Size(size_t(value));
     case INFO_DATATYPE_INT32:
         return answer.Int32(value);
     default:
-        return answer.Uint64(static_cast<uint64_t>(value));
+        return answer.Uint64(uint64_t(value));
     }
 }
 
@@ -69,33 +69,31 @@ int64_t PayloadType(const Buffer& buffer)
 
 /// The numbers that DSGetBufferInfo answers about a filled buffer, in the order of their commands.
 constexpr BufferFact bufferFacts[] = {
-    {BUFFER_INFO_TIMESTAMP, INFO_DATATYPE_UINT64, [](const Buffer& b) { return static_cast<int64_t>(b.frame.timestamp); }},
+    {BUFFER_INFO_TIMESTAMP, INFO_DATATYPE_UINT64, [](const Buffer& b) { return int64_t(b.frame.timestamp); }},
     {BUFFER_INFO_NEW_DATA, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.hasData}; }},
     {BUFFER_INFO_IS_QUEUED, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.state != Buffer::State::Idle}; }},
     {BUFFER_INFO_IS_ACQUIRING, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.isBeingWritten}; }},
     {BUFFER_INFO_IS_INCOMPLETE, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.IsIncomplete()}; }},
-    {BUFFER_INFO_SIZE_FILLED, INFO_DATATYPE_SIZET, [](const Buffer& b) { return static_cast<int64_t>(b.sizeFilled); }},
+    {BUFFER_INFO_SIZE_FILLED, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t(b.sizeFilled); }},
     {BUFFER_INFO_WIDTH, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.width}; }},
     {BUFFER_INFO_HEIGHT, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.height}; }},
     {BUFFER_INFO_XOFFSET, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.offsetX}; }},
     {BUFFER_INFO_YOFFSET, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.offsetY}; }},
     {BUFFER_INFO_XPADDING, INFO_DATATYPE_SIZET, None},
     {BUFFER_INFO_YPADDING, INFO_DATATYPE_SIZET, None},
-    {BUFFER_INFO_FRAMEID, INFO_DATATYPE_UINT64, [](const Buffer& b) { return static_cast<int64_t>(b.frame.id); }},
+    {BUFFER_INFO_FRAMEID, INFO_DATATYPE_UINT64, [](const Buffer& b) { return int64_t(b.frame.id); }},
     {BUFFER_INFO_IMAGEPRESENT, INFO_DATATYPE_BOOL8, [](const Buffer&) { return int64_t{1}; }},
     {BUFFER_INFO_IMAGEOFFSET, INFO_DATATYPE_SIZET, None},
     {BUFFER_INFO_PAYLOADTYPE, INFO_DATATYPE_SIZET, PayloadType},
-    {BUFFER_INFO_PIXELFORMAT, INFO_DATATYPE_UINT64,
-     [](const Buffer& b) { return static_cast<int64_t>(b.frame.image.format->code); }},
+    {BUFFER_INFO_PIXELFORMAT, INFO_DATATYPE_UINT64, [](const Buffer& b) { return int64_t(b.frame.image.format->code); }},
     {BUFFER_INFO_PIXELFORMAT_NAMESPACE, INFO_DATATYPE_UINT64,
-     [](const Buffer& b) { return static_cast<int64_t>(b.frame.image.format->codeNamespace); }},
+     [](const Buffer& b) { return int64_t(b.frame.image.format->codeNamespace); }},
     {BUFFER_INFO_DELIVERED_IMAGEHEIGHT, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.height}; }},
-    {BUFFER_INFO_DELIVERED_CHUNKPAYLOADSIZE, INFO_DATATYPE_SIZET,
-     [](const Buffer& b) { return static_cast<int64_t>(b.frame.chunk.size()); }},
+    {BUFFER_INFO_DELIVERED_CHUNKPAYLOADSIZE, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t(b.frame.chunk.size()); }},
     {BUFFER_INFO_CHUNKLAYOUTID, INFO_DATATYPE_UINT64, None},
     {BUFFER_INFO_PIXEL_ENDIANNESS, INFO_DATATYPE_INT32, [](const Buffer&) { return int64_t{1}; }},
-    {BUFFER_INFO_DATA_SIZE, INFO_DATATYPE_SIZET, [](const Buffer& b) { return static_cast<int64_t>(b.sizeFilled); }},
-    {BUFFER_INFO_TIMESTAMP_NS, INFO_DATATYPE_UINT64, [](const Buffer& b) { return static_cast<int64_t>(b.frame.timestamp); }},
+    {BUFFER_INFO_DATA_SIZE, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t(b.sizeFilled); }},
+    {BUFFER_INFO_TIMESTAMP_NS, INFO_DATATYPE_UINT64, [](const Buffer& b) { return int64_t(b.frame.timestamp); }},
     {BUFFER_INFO_DATA_LARGER_THAN_BUFFER, INFO_DATATYPE_BOOL8,
      [](const Buffer& b) { return int64_t{b.frame.PayloadSize() > b.size}; }},
     {BUFFER_INFO_CONTAINS_CHUNKDATA, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{!b.frame.chunk.empty()}; }},
@@ -143,7 +141,7 @@ void DevGetNumDataStreams(DEV_HANDLE device, uint32_t* count)
 {
     const auto [lock, open] = Enter<OpenDevice>(device);
     RequirePlace(count);
-    *count = open.access == DEVICE_ACCESS_NONE ? 0 : static_cast<uint32_t>(open.source->StreamCount());
+    *count = open.access == DEVICE_ACCESS_NONE ? 0 : uint32_t(open.source->StreamCount());
 }
 
 void DevGetDataStreamID(DEV_HANDLE device, uint32_t index, char* id, size_t* size)
@@ -305,8 +303,7 @@ void DSGetBufferChunkData(DS_HANDLE stream, BUFFER_HANDLE handle, SINGLE_CHUNK_D
         return;
     }
     const uint64_t imageSize = frame.imageSize, valuesAt = imageSize + Frame::trailerSize;
-    const SINGLE_CHUNK_DATA all[] = {{valuesChunkId, static_cast<int64_t>(valuesAt), frame.chunk.size()},
-                                     {imageChunkId, 0, imageSize}};
+    const SINGLE_CHUNK_DATA all[] = {{valuesChunkId, int64_t(valuesAt), frame.chunk.size()}, {imageChunkId, 0, imageSize}};
     const size_t room = std::exchange(*count, std::size(all));
     if (!chunks)
         return;

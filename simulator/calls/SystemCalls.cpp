@@ -170,7 +170,7 @@ void TLGetNumInterfaces(TL_HANDLE system, uint32_t* count)
 {
     const auto [lock, open] = Enter<OpenSystem>(system);
     RequirePlace(count);
-    *count = static_cast<uint32_t>(open.interfaces.ids.size());
+    *count = uint32_t(open.interfaces.ids.size());
 }
 
 void TLGetInterfaceID(TL_HANDLE system, uint32_t index, char* id, size_t* size)
@@ -224,7 +224,7 @@ void IFGetNumDevices(IF_HANDLE interface_, uint32_t* count)
 {
     const auto [lock, open] = EnterPresent(interface_);
     RequirePlace(count);
-    *count = static_cast<uint32_t>(open.devices.ids.size());
+    *count = uint32_t(open.devices.ids.size());
 }
 
 void IFGetDeviceID(IF_HANDLE interface_, uint32_t index, char* id, size_t* size)
@@ -266,7 +266,7 @@ void IFSendActionCommand(IF_HANDLE interface_, uint32_t deviceKey, uint32_t grou
             continue;
         camera.Trigger(Clock::now(), "Action0");
         if (flag && answers < room)
-            results[answers] = {static_cast<uint32_t>(camera.Remote().registers.Integer("GevCurrentIPAddress")), GC_ERR_SUCCESS};
+            results[answers] = {uint32_t(camera.Remote().registers.Integer("GevCurrentIPAddress")), GC_ERR_SUCCESS};
         answers += flag != 0;
     }
     if (piResultSize)

@@ -394,11 +394,11 @@ void AddEntries(Feature& feature, Transport transport)
         }
         feature.entries = std::move(entries);
     } else if (feature.name == "PixelSize") {
-        feature.entries.push_back({"Bpp128", static_cast<int64_t>(feature.entries.size())}); // for RGBa32f
+        feature.entries.push_back({"Bpp128", int64_t(feature.entries.size())}); // for RGBa32f
     } else if (feature.name == "EventSelector") {
         for (const DeviceEvent& event : DeviceEvents()) {
             if (event.name != "Test" && std::ranges::find(feature.entries, event.name, &Entry::name) == feature.entries.end())
-                feature.entries.push_back({event.name, static_cast<int64_t>(feature.entries.size())});
+                feature.entries.push_back({event.name, int64_t(feature.entries.size())});
         }
     }
 }

@@ -80,7 +80,7 @@ public:
 
     /// Index of the feature whose register holds this address; none in a gap.
     std::optional<size_t> IndexAt(uint64_t address) const;
-    size_t IndexOf(const Feature& feature) const { return static_cast<size_t>(&feature - m_features.data()); }
+    size_t IndexOf(const Feature& feature) const { return size_t(&feature - m_features.data()); }
     uint64_t End() const { return m_end; }
 
     static constexpr uint64_t firstAddress = 0x1000;

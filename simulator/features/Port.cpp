@@ -19,7 +19,7 @@ uint64_t Fingerprint(std::string_view text)
 {
     uint64_t hash = 0xCBF29CE484222325;
     for (const char c : text)
-        hash = (hash ^ static_cast<uint8_t>(c)) * 0x100000001B3;
+        hash = (hash ^ uint8_t(c)) * 0x100000001B3;
     return hash;
 }
 
@@ -121,7 +121,7 @@ void Port::ChangeFeature(std::string_view name, std::string_view change)
             const size_t end = std::min(change.find(',', begin), change.size());
             const std::string_view entry = change.substr(begin, end - begin);
             const auto known = std::ranges::find(feature->entries, entry, &Entry::name);
-            const auto value = static_cast<int64_t>(feature->entries.size() + chosen.size());
+            const auto value = int64_t(feature->entries.size() + chosen.size());
             chosen.push_back(known == feature->entries.end() ? Entry{std::string(entry), value} : *known);
             begin = end + 1;
         }

@@ -24,7 +24,7 @@ int64_t Rounded(const Value& value)
 double AsFloat(const Value& value)
 {
     const double* number = std::get_if<double>(&value);
-    return number ? *number : static_cast<double>(Rounded(value));
+    return number ? *number : double(Rounded(value));
 }
 
 } // namespace
@@ -45,7 +45,7 @@ void PutValue(std::span<uint8_t> bytes, const Feature& feature, const Value& val
     } else if (feature.kind == Kind::Float) {
         PutNumber(bytes, std::bit_cast<uint64_t>(AsFloat(value)), bigEndian);
     } else {
-        PutNumber(bytes, static_cast<uint64_t>(Rounded(value)), bigEndian);
+        PutNumber(bytes, uint64_t(Rounded(value)), bigEndian);
     }
 }
 
@@ -112,13 +112,13 @@ void Registers::Store(size_t index, const Value& value)
 int64_t Registers::DecodeInteger(const Feature& feature, std::span<const uint8_t> bytes) const
 {
     const uint64_t bits = GetNumber(bytes, m_bigEndian);
-    return feature.kind == Kind::Float ? std::llround(std::bit_cast<double>(bits)) : static_cast<int64_t>(bits);
+    return feature.kind == Kind::Float ? std::llround(std::bit_cast<double>(bits)) : int64_t(bits);
 }
 
 double Registers::DecodeFloat(const Feature& feature, std::span<const uint8_t> bytes) const
 {
     const uint64_t bits = GetNumber(bytes, m_bigEndian);
-    return feature.kind == Kind::Float ? std::bit_cast<double>(bits) : static_cast<double>(bits);
+    return feature.kind == Kind::Float ? std::bit_cast<double>(bits) : double(bits);
 }
 
 int64_t Registers::Integer(std::string_view feature) const
@@ -234,7 +234,7 @@ void Registers::Read(uint64_t address, std::span<uint8_t> bytes)
         if (index && (m_features->All()[*index].address == at || at < address))
             Refresh(*index);
     }
-    std::copy_n(m_memory.begin() + static_cast<ptrdiff_t>(address - FeatureSet::firstAddress), bytes.size(), bytes.begin());
+    std::copy_n(m_memory.begin() + ptrdiff_t(address - FeatureSet::firstAddress), bytes.size(), bytes.begin());
 }
 
 /// Refuses a value that the feature doesn't allow, as a real device does: not every client consults the description first.
@@ -250,8 +250,8 @@ void Registers::Check(const Feature& feature, std::span<const uint8_t> bytes)
         Refuse(GC_ERR_INVALID_PARAMETER, feature.name + " has another length");
 
     const uint64_t bits = GetNumber(bytes, m_bigEndian);
-    const double value = feature.kind == Kind::Float ? std::bit_cast<double>(bits) : static_cast<double>(bits);
-    const auto isEntry = [bits](const Entry& entry) { return entry.implemented && static_cast<uint64_t>(entry.value) == bits; };
+    const double value = feature.kind == Kind::Float ? std::bit_cast<double>(bits) : double(bits);
+    const auto isEntry = [bits](const Entry& entry) { return entry.implemented && uint64_t(entry.value) == bits; };
     const double highest = !feature.maximumFrom.empty() ? Float(feature.maximumFrom) : feature.maximum.value_or(HUGE_VAL);
     const double lowest = feature.minimum.value_or(-HUGE_VAL);
     const bool isInRange = value >= lowest && value <= highest;
@@ -270,7 +270,7 @@ void Registers::Write(uint64_t address, std::span<const uint8_t> bytes)
     if (bytes.size() > feature.length - offset)
         Refuse(GC_ERR_INVALID_ADDRESS, "Write beyond the end of " + feature.name);
     Check(feature, bytes);
-    SwitchBanks(feature, [&] { std::ranges::copy(bytes, Bytes(*index).begin() + static_cast<ptrdiff_t>(offset)); });
+    SwitchBanks(feature, [&] { std::ranges::copy(bytes, Bytes(*index).begin() + ptrdiff_t(offset)); });
     ++m_version;
     if (m_behaviour[*index].react)
         m_behaviour[*index].react();
@@ -289,8 +289,7 @@ void Registers::SwitchBanks(const Feature& selector, const std::function<void()>
     change();
     for (size_t index : selected) {
         const auto bank = m_banks.find({index, SelectorValues(index)});
-        const auto initial =
-            m_initial.begin() + static_cast<ptrdiff_t>(m_features->All()[index].address - FeatureSet::firstAddress);
+        const auto initial = m_initial.begin() + ptrdiff_t(m_features->All()[index].address - FeatureSet::firstAddress);
         if (bank == m_banks.end())
             std::copy_n(initial, Bytes(index).size(), Bytes(index).begin());
         else

@@ -126,7 +126,7 @@ void Camera::DescribeItself()
     registers.Set("DeviceSensorChroma", int64_t{hasColour});
     registers.Set("PixelColorFilter", int64_t{hasColour});
     registers.Set("PixelFormat", EntryValue(registers, "PixelFormat", hasDepth ? "RGB8" : hasColour ? "BayerRG8" : "Mono8"));
-    const auto address = [&](const char* feature) { return static_cast<int64_t>(registers.Features().Find(feature)->address); };
+    const auto address = [&](const char* feature) { return int64_t(registers.Features().Find(feature)->address); };
     for (const char* feature : {"Width", "Height", "AcquisitionMode", "AcquisitionStart", "AcquisitionStop", "PixelFormat"})
         registers.Set(std::string(feature) + "Address", address(feature));
 
@@ -170,8 +170,7 @@ void Camera::SetLimits()
             largest = std::max(largest, PayloadSize(stream));
         return int64_t(largest);
     });
-    registers.Compute("LinePitch",
-                      [this] { return static_cast<int64_t>(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
+    registers.Compute("LinePitch", [this] { return int64_t(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
     registers.Compute("PixelSize", [this, &registers] {
         return EntryValue(registers, "PixelSize", "Bpp" + std::to_string(CurrentImage().format->BitsPerPixel()));
     });
@@ -225,7 +224,7 @@ void Camera::StartSending()
     if (mode == EntryValue(registers, "AcquisitionMode", "SingleFrame"))
         frames = 1;
     else if (mode == EntryValue(registers, "AcquisitionMode", "MultiFrame"))
-        frames = static_cast<uint64_t>(registers.Integer("AcquisitionFrameCount"));
+        frames = uint64_t(registers.Integer("AcquisitionFrameCount"));
     m_clock.Start(Clock::now(), ReadTiming(), frames);
     if (onWake)
         onWake();
@@ -249,7 +248,7 @@ void Camera::Trigger(TimePoint now, std::string_view source)
     if (listens("FrameStart"))
         m_clock.Trigger(time, 1);
     else if (listens("FrameBurstStart"))
-        m_clock.Trigger(time, static_cast<uint64_t>(registers.Integer("AcquisitionBurstFrameCount")));
+        m_clock.Trigger(time, uint64_t(registers.Integer("AcquisitionBurstFrameCount")));
     else if (listens("AcquisitionStart"))
         m_clock.Trigger(time, {});
     if (onWake)
@@ -282,14 +281,14 @@ void Camera::SetCommands()
 
 uint64_t Camera::Nanoseconds(TimePoint now) const
 {
-    return static_cast<uint64_t>(std::chrono::nanoseconds(std::max(now, m_started) - m_started).count());
+    return uint64_t(std::chrono::nanoseconds(std::max(now, m_started) - m_started).count());
 }
 
 void Camera::SetTime()
 {
     Registers& registers = m_remote.registers;
-    registers.Compute("Timestamp", [this] { return static_cast<int64_t>(Nanoseconds(Clock::now())); });
-    registers.Compute("TimestampLatchValue", [this] { return static_cast<int64_t>(m_latched); });
+    registers.Compute("Timestamp", [this] { return int64_t(Nanoseconds(Clock::now())); });
+    registers.Compute("TimestampLatchValue", [this] { return int64_t(m_latched); });
     registers.React("TimestampLatch", [this] { m_latched = Nanoseconds(Clock::now()); });
     registers.React("TimestampReset", [this] { m_started = Clock::now(); });
 }
@@ -320,7 +319,7 @@ ImageSettings Camera::ReadImage() const
     const Registers& registers = m_remote.registers;
     constexpr double usualExposure = 5000; // microseconds at which the scene looks right
     static constexpr PixelFormat other{.name = "Unknown", .code = 0x01080000, .codeNamespace = 1};
-    const auto integer = [&registers](const char* feature) { return static_cast<int>(registers.Integer(feature)); };
+    const auto integer = [&registers](const char* feature) { return int(registers.Integer(feature)); };
     const auto balance = [&registers](const char* colour) {
         return registers.FloatFor("BalanceRatio",
                                   {{"BalanceRatioSelector", EntryValue(registers, "BalanceRatioSelector", colour)}});
@@ -333,8 +332,8 @@ ImageSettings Camera::ReadImage() const
         .height = integer("Height"),
         .offsetX = integer("OffsetX"),
         .offsetY = integer("OffsetY"),
-        .stepX = static_cast<int>(SensorPixels("Horizontal")),
-        .stepY = static_cast<int>(SensorPixels("Vertical")),
+        .stepX = int(SensorPixels("Horizontal")),
+        .stepY = int(SensorPixels("Vertical")),
         .reverseX = integer("ReverseX") != 0,
         .reverseY = integer("ReverseY") != 0,
         .hasColour = integer("DeviceSensorChroma") == 1,
@@ -457,11 +456,11 @@ Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
     const Registers& registers = m_remote.registers;
     std::string_view name = std::string_view(feature.name).substr(std::string_view("Chunk").size());
     if (name == "FrameID" || name == "FrameCounter" || name == "InferenceFrameId")
-        return static_cast<int64_t>(frame.id);
+        return int64_t(frame.id);
     if (name == "Timestamp")
-        return static_cast<int64_t>(frame.timestamp);
+        return int64_t(frame.timestamp);
     if (name == "Image")
-        return static_cast<int64_t>(frame.image.Size());
+        return int64_t(frame.image.Size());
     if (name == "PixelFormat" && frame.image.view == View::Disparity)
         return frame.image.format->registerValue;
     if (!feature.isFeature) {
@@ -536,7 +535,7 @@ void Camera::PlaceGuiDescription()
     put(file.size(), 8);
     for (uint64_t part = 0; part < 5; ++part)
         put(crc32(part, reinterpret_cast<const Bytef*>(file.data()), static_cast<uInt>(file.size())), 4);
-    m_remote.registers.Set("GuiXmlManifestAddress", static_cast<int64_t>(directoryAddress));
+    m_remote.registers.Set("GuiXmlManifestAddress", int64_t(directoryAddress));
     m_remote.PlaceBytes(directoryAddress, std::move(directory));
     m_remote.PlaceBytes(fileAddress, file);
 }

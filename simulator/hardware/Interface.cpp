@@ -25,10 +25,10 @@ void Interface::SetBehaviour()
     Registers& registers = m_port.registers;
     const auto selected = [this]() -> Camera* {
         const std::vector<std::string> cameras = PluggedCameras();
-        const auto index = static_cast<size_t>(m_port.registers.Integer("DeviceSelector"));
+        const auto index = size_t(m_port.registers.Integer("DeviceSelector"));
         return index < cameras.size() ? Find(cameras[index])->camera.get() : nullptr;
     };
-    registers.Compute("DeviceCount", [this] { return static_cast<int64_t>(PluggedCameras().size()); });
+    registers.Compute("DeviceCount", [this] { return int64_t(PluggedCameras().size()); });
     for (const char* feature : {"DeviceID", "DeviceVendorName", "DeviceModelName", "DeviceSerialNumber"}) {
         registers.Compute(feature, [selected, feature] {
             Camera* camera = selected();

@@ -99,7 +99,7 @@ OpenStream::OpenStream(const std::shared_ptr<OpenDevice>& device, size_t index)
 void OpenStream::SetBehaviour()
 {
     for (const StreamFact& fact : facts)
-        ThePort().registers.Compute(fact.feature, [this, &fact] { return static_cast<int64_t>(fact.value(*this)); });
+        ThePort().registers.Compute(fact.feature, [this, &fact] { return int64_t(fact.value(*this)); });
     ThePort().registers.React("StreamResetCounters", [this] { m_counters = {}; });
 }
 

@@ -87,7 +87,7 @@ void Producer::SetSystemModule()
     for (const char* feature : {"InterfaceID", "InterfaceDisplayName"}) {
         registers.Compute(feature, [this, feature] {
             const std::vector<std::string> interfaces = PluggedInterfaces();
-            const auto selected = static_cast<size_t>(m_system.registers.Integer("InterfaceSelector"));
+            const auto selected = size_t(m_system.registers.Integer("InterfaceSelector"));
             return selected < interfaces.size() ? FindInterface(interfaces[selected])->ThePort().registers.Text(feature)
                                                 : std::string();
         });

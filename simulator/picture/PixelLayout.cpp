@@ -68,14 +68,11 @@ struct VideoColour
     {
         return Byte(128 + 224 * (pixel.red / 65535. - Brightness(pixel)) / (2 * (1 - red)));
     }
-    static uint16_t Byte(double value) { return static_cast<uint16_t>(static_cast<int>(value + 0.5) << 8); }
+    static uint16_t Byte(double value) { return uint16_t(int(value + 0.5) << 8); }
 };
 constexpr VideoColour standardTv{0.299, 0.114}, hdtv{0.2126, 0.0722};
 
-uint16_t Grey(const Sample& pixel)
-{
-    return static_cast<uint16_t>((pixel.red * 19595u + pixel.green * 38470u + pixel.blue * 7471u) >> 16);
-}
+uint16_t Grey(const Sample& pixel) { return uint16_t((pixel.red * 19595u + pixel.green * 38470u + pixel.blue * 7471u) >> 16); }
 
 Sample Mean(std::span<const Sample> pixels)
 {
@@ -85,8 +82,8 @@ Sample Mean(std::span<const Sample> pixels)
         green += pixel.green;
         blue += pixel.blue;
     }
-    const auto count = static_cast<uint32_t>(pixels.size());
-    return {static_cast<uint16_t>(red / count), static_cast<uint16_t>(green / count), static_cast<uint16_t>(blue / count)};
+    const auto count = uint32_t(pixels.size());
+    return {uint16_t(red / count), uint16_t(green / count), uint16_t(blue / count)};
 }
 
 } // namespace
@@ -107,13 +104,13 @@ std::optional<PixelLayout> PixelLayout::Of(const PixelFormat& format)
         layout.m_mosaic = name.substr(5, 2);
     const auto luma = std::ranges::count(family->samples, 'Y');
     if (luma)
-        layout.m_groupSize = static_cast<size_t>(luma);
+        layout.m_groupSize = size_t(luma);
     else
         layout.ReadDepth(name.substr(std::min(name.find_first_of("0123456789"), name.size())));
 
     const size_t sampleBits = layout.m_packing == Packing::Rgb565 ? 0 : layout.SampleBits() * layout.m_samples.size();
     const size_t pixelBits = sampleBits ? sampleBits / layout.m_groupSize : 16;
-    return pixelBits == static_cast<size_t>(format.BitsPerPixel()) ? std::optional(layout) : std::nullopt;
+    return pixelBits == size_t(format.BitsPerPixel()) ? std::optional(layout) : std::nullopt;
 }
 
 /// Reads the end of a format's name: "8", "10p", "12Packed", "16s", "32f", "565p"
@@ -142,7 +139,7 @@ size_t PixelLayout::SampleBits() const
     case Packing::GigE10:
         return 12;
     default:
-        return static_cast<size_t>(m_bits);
+        return size_t(m_bits);
     }
 }
 
@@ -182,7 +179,7 @@ void PixelLayout::WriteRow(std::span<const Sample> pixels, int plane, int y, std
 {
     std::vector<uint16_t> samples;
     samples.reserve(pixels.size() * m_samples.size());
-    const std::string_view group = m_isPlanar ? m_samples.substr(static_cast<size_t>(plane), 1) : m_samples;
+    const std::string_view group = m_isPlanar ? m_samples.substr(size_t(plane), 1) : m_samples;
     const size_t filterSize = m_isPolarised ? 2 : 1; // pixels along one colour filter
     for (size_t x = 0; x < pixels.size(); x += m_groupSize) {
         const Sample mean = m_groupSize > 1 ? Mean(pixels.subspan(x, m_groupSize)) : pixels[x];
@@ -203,12 +200,12 @@ void PixelLayout::Pack(std::span<const uint16_t> samples, std::span<uint8_t> out
     switch (m_packing) {
     case Packing::Bytes:
         for (const uint16_t sample : samples)
-            *to++ = static_cast<uint8_t>(sample >> shift);
+            *to++ = uint8_t(sample >> shift);
         break;
     case Packing::Words:
         for (const uint16_t sample : samples) {
-            *to++ = static_cast<uint8_t>(sample >> shift);
-            *to++ = static_cast<uint8_t>(sample >> shift >> 8);
+            *to++ = uint8_t(sample >> shift);
+            *to++ = uint8_t(sample >> shift >> 8);
         }
         break;
     case Packing::Bits:
@@ -225,15 +222,15 @@ void PixelLayout::Pack(std::span<const uint16_t> samples, std::span<uint8_t> out
         const int mask = (1 << low) - 1;
         for (size_t i = 0; i + 1 < samples.size(); i += 2) {
             const int first = samples[i] >> shift, second = samples[i + 1] >> shift;
-            *to++ = static_cast<uint8_t>(first >> low);
-            *to++ = static_cast<uint8_t>((first & mask) | (second & mask) << 4);
-            *to++ = static_cast<uint8_t>(second >> low);
+            *to++ = uint8_t(first >> low);
+            *to++ = uint8_t((first & mask) | (second & mask) << 4);
+            *to++ = uint8_t(second >> low);
         }
         break;
     }
     case Packing::Float:
         for (const uint16_t sample : samples) {
-            const float value = static_cast<float>(sample) / 65535;
+            const float value = float(sample) / 65535;
             std::memcpy(to, &value, sizeof value);
             to += sizeof value;
         }
@@ -248,9 +245,9 @@ void PixelLayout::PackBits(std::span<const uint16_t> samples, std::span<const in
     int filled = 0;
     for (size_t i = 0; i < samples.size(); ++i) {
         const int depth = depths[i % depths.size()];
-        bits |= static_cast<uint32_t>(samples[i] >> (16 - depth)) << filled;
+        bits |= uint32_t(samples[i] >> (16 - depth)) << filled;
         for (filled += depth; filled >= 8; filled -= 8, bits >>= 8)
-            *to++ = static_cast<uint8_t>(bits);
+            *to++ = uint8_t(bits);
     }
 }
 

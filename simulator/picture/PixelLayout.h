@@ -20,7 +20,7 @@ public:
     /// None for compressed formats, and for those whose code tells another number of bits than their name.
     static std::optional<PixelLayout> Of(const PixelFormat& format);
 
-    int Planes() const { return m_isPlanar ? static_cast<int>(m_samples.size()) : 1; }
+    int Planes() const { return m_isPlanar ? int(m_samples.size()) : 1; }
 
     /// Whether every 2 x 2 pixels are a cell under four polarisers. A colour filter then covers a whole cell.
     bool IsPolarised() const { return m_isPolarised; }

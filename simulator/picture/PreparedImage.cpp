@@ -23,7 +23,7 @@ void Copy(std::span<uint8_t> out, size_t offset, const uint8_t* from, size_t siz
 PreparedImage::PreparedImage(const ImageSettings& settings)
     : m_pattern(settings.pattern)
     , m_size(settings.Size())
-    , m_rowSize(static_cast<size_t>(settings.width) * static_cast<size_t>(settings.format->BitsPerPixel()) / 8)
+    , m_rowSize(size_t(settings.width) * size_t(settings.format->BitsPerPixel()) / 8)
 {
     const std::optional<PixelLayout> layout = PixelLayout::Of(*settings.format);
     const bool isPicture = m_pattern == TestPattern::Off || m_pattern == TestPattern::Sensor;
@@ -47,17 +47,17 @@ void PreparedImage::PrepareScene(const ImageSettings& settings, const PixelLayou
 {
     const Sensor sensor(settings, layout.IsPolarised());
     const int period = sensor.BeltPeriod();
-    const size_t planes = static_cast<size_t>(layout.Planes());
+    const size_t planes = size_t(layout.Planes());
     m_rowSize /= planes;
     m_still.resize(m_size);
-    m_beltStep = m_rowSize * pixelsPerFrame / static_cast<size_t>(settings.width);
-    m_beltSteps = static_cast<size_t>(period / pixelsPerFrame);
+    m_beltStep = m_rowSize * pixelsPerFrame / size_t(settings.width);
+    m_beltSteps = size_t(period / pixelsPerFrame);
     const size_t beltRowSize = m_rowSize + m_beltStep * m_beltSteps;
 
-    std::vector<Sample> row(static_cast<size_t>(settings.width)), belt(static_cast<size_t>(settings.width + period));
+    std::vector<Sample> row(size_t(settings.width)), belt(size_t(settings.width + period));
     for (int plane = 0; plane < layout.Planes(); ++plane) {
         for (int y = 0; y < settings.height; ++y) {
-            const size_t offset = static_cast<size_t>(plane * settings.height + y) * m_rowSize;
+            const size_t offset = size_t(plane * settings.height + y) * m_rowSize;
             if (sensor.ShowsBelt(y)) {
                 sensor.ReadRow(y, belt);
                 m_beltRows.push_back({offset, m_belt.size()});
@@ -81,7 +81,7 @@ void PreparedImage::CopyFrame(uint64_t frame, std::span<uint8_t> out) const
     if (m_pattern == TestPattern::Increment) {
         std::memcpy(out.data(), m_still.data() + frame % cycle, room);
     } else if (m_pattern == TestPattern::FrameSequence) {
-        std::memset(out.data(), static_cast<uint8_t>(frame), room);
+        std::memset(out.data(), uint8_t(frame), room);
     } else {
         for (const Still& still : m_stills)
             Copy(out, still.offset, m_still.data() + still.offset, still.size);

@@ -25,7 +25,7 @@ struct Colour
 
 constexpr Colour Grey(float level) { return {level, level, level}; }
 
-uint16_t Level(float value) { return static_cast<uint16_t>(std::clamp(value, 0.f, 1.f) * fullLight + 0.5f); }
+uint16_t Level(float value) { return uint16_t(std::clamp(value, 0.f, 1.f) * fullLight + 0.5f); }
 
 /// Paints shapes with soft edges. A shape is a function of a point that answers how far inside the point lies, in pixels.
 class Painter
@@ -40,18 +40,18 @@ public:
     {
         for (int y = std::max(top, 0); y < std::min(top + height, stationHeight); ++y) {
             for (int x = std::max(left, 0); x < std::min(left + width, stationWidth); ++x)
-                Put(x, y, shade(static_cast<float>(x), static_cast<float>(y)), 1);
+                Put(x, y, shade(float(x), float(y)), 1);
         }
     }
 
     template <class Inside, class Shade>
     void Shape(float centreX, float centreY, float radius, Inside&& inside, Shade&& shade)
     {
-        const int left = static_cast<int>(centreX - radius) - 1, top = static_cast<int>(centreY - radius) - 1;
-        const int size = static_cast<int>(2 * radius) + 3;
+        const int left = int(centreX - radius) - 1, top = int(centreY - radius) - 1;
+        const int size = int(2 * radius) + 3;
         for (int y = std::max(top, 0); y < std::min(top + size, stationHeight); ++y) {
             for (int x = left; x < left + size; ++x) {
-                const float dx = static_cast<float>(x) - centreX, dy = static_cast<float>(y) - centreY;
+                const float dx = float(x) - centreX, dy = float(y) - centreY;
                 const float coverage = std::clamp(inside(dx, dy) + 0.5f, 0.f, 1.f);
                 if (coverage > 0)
                     Put(WrapColumn(x), y, shade(dx, dy), coverage);
@@ -84,7 +84,7 @@ private:
     {
         Light& pixel = m_picture(x, y);
         const auto mix = [coverage](uint16_t old, float value) {
-            return static_cast<uint16_t>(static_cast<float>(old) * (1 - coverage) + static_cast<float>(Level(value)) * coverage);
+            return uint16_t(float(old) * (1 - coverage) + float(Level(value)) * coverage);
         };
         pixel = {mix(pixel.red, colour.red), mix(pixel.green, colour.green), mix(pixel.blue, colour.blue)};
     }
@@ -120,7 +120,7 @@ void Painter::Text(int left, int top, int scale, std::string_view text, Colour c
         const Glyph* glyph = std::ranges::find(glyphs, character, &Glyph::character);
         for (int row = 0; glyph != std::end(glyphs) && row < 7; ++row) {
             for (int column = 0; column < columns; ++column) {
-                if (glyph->rows[static_cast<size_t>(row)] >> (columns - 1 - column) & 1)
+                if (glyph->rows[size_t(row)] >> (columns - 1 - column) & 1)
                     Rectangle(left + column * scale, top + row * scale, scale, scale, colour);
             }
         }
@@ -164,9 +164,9 @@ void PaintPatches(Painter& painter)
                                                   0xBB5695, 0x0885A1, 0xF3F3F2, 0xC8C8C8, 0xA0A0A0, 0x7A7A79, 0x555555, 0x343434};
     constexpr int size = 32, step = 35, columns = 6, left = patchBoard.left + 4, top = patchBoard.top + 4;
     painter.Rectangle(patchBoard, Grey(0.06f));
-    for (int i = 0; i < static_cast<int>(colours.size()); ++i) {
-        const uint32_t rgb = colours[static_cast<size_t>(i)];
-        const auto part = [rgb](int shift) { return static_cast<float>(rgb >> shift & 0xFF) / 255; };
+    for (int i = 0; i < int(colours.size()); ++i) {
+        const uint32_t rgb = colours[size_t(i)];
+        const auto part = [rgb](int shift) { return float(rgb >> shift & 0xFF) / 255; };
         painter.Rectangle(left + i % columns * step, top + i / columns * step, size, size, {part(16), part(8), part(0)});
     }
 }
@@ -208,7 +208,7 @@ void PaintBelt(Painter& painter)
     painter.Fill(belt.left, belt.top, belt.width, belt.height, [](float x, float y) {
         const bool isEdge = y < belt.top + 6 || y >= belt.top + belt.height - 6;
         const float ribs = std::sin(x * std::numbers::pi_v<float> / 8); // 40 ribs, so that the ends fit
-        return isEdge ? Grey(static_cast<int>(x / 16) % 2 ? 0.75f : 0.12f) : Grey(0.20f + 0.025f * ribs);
+        return isEdge ? Grey(int(x / 16) % 2 ? 0.75f : 0.12f) : Grey(0.20f + 0.025f * ribs);
     });
     for (int part = 0; part < partCount; ++part)
         PaintPart(painter, part);

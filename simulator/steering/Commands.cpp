@@ -97,7 +97,7 @@ void Plug(Task& task)
             transport = Choose<Transport>(
                 value, {{"GEV", Transport::GigEVision}, {"U3V", Transport::Usb3Vision}, {"CXP", Transport::CoaXPress}});
         else if (key == "streams")
-            streams = static_cast<int>(std::clamp<int64_t>(ParseInteger(value), 1, 16));
+            streams = int(std::clamp<int64_t>(ParseInteger(value), 1, 16));
         else if (key == "hotplug")
             hotPlug =
                 Choose<HotPlug>(value, {{"event", HotPlug::Event}, {"module", HotPlug::ModuleEvent}, {"poll", HotPlug::Poll}});
@@ -117,7 +117,7 @@ void Fail(Task& task)
     const auto code = static_cast<GC_ERROR>(ParseInteger(words.Next()));
     const std::string_view count = words.NextIfAny(), skip = words.NextIfAny();
     const auto numberOr = [](std::string_view text, uint64_t missing) {
-        return text.empty() ? missing : static_cast<uint64_t>(ParseInteger(text));
+        return text.empty() ? missing : uint64_t(ParseInteger(text));
     };
     Faults::Get().Add(call, code, numberOr(count, 1), numberOr(skip, 0));
 }
@@ -140,7 +140,7 @@ void ChangeFrame(Task& task)
         if (key == "file") {
             change.bytes = ReadFile(value);
         } else if (!key.empty() && std::isdigit(static_cast<unsigned char>(key.front()))) {
-            change.info[static_cast<int32_t>(ParseInteger(key))] = ParseInteger(value);
+            change.info[int32_t(ParseInteger(key))] = ParseInteger(value);
         } else {
             const Feature* feature = camera.Remote().registers.Features().Find(key);
             if (!feature || feature->place != Feature::Place::Chunk)
@@ -155,7 +155,7 @@ void ChangeFrame(Task& task)
 void SendEvent(Task& task)
 {
     OpenModule* open = task.producer.FindOpen(task.NextPort());
-    const auto type = static_cast<int32_t>(ParseInteger(task.words.Next()));
+    const auto type = int32_t(ParseInteger(task.words.Next()));
     if (!open || !open->events.contains(type))
         Refuse(GC_ERR_NOT_AVAILABLE, "Nobody listens to this event");
     open->Fire(type, ParseBytes(task.words.NextIfAny()));
@@ -172,7 +172,7 @@ void Copy(char (&field)[size], std::string_view text)
 void Log(Task& task)
 {
     GenTLLogRecord record{};
-    record.priority = static_cast<int32_t>(ParseInteger(task.words.Next()));
+    record.priority = int32_t(ParseInteger(task.words.Next()));
     Copy(record.category, "Simulator");
     Copy(record.message, task.words.Rest());
     Copy(record.threadName, "Simulator");
@@ -183,7 +183,7 @@ void Log(Task& task)
     task.lock.unlock();
     for (GenTLLogCallback callback : callbacks)
         callback(&record);
-    task.answer = static_cast<int32_t>(callbacks.size());
+    task.answer = int32_t(callbacks.size());
 }
 
 void Reset(Task& task)
@@ -209,7 +209,7 @@ void ChangeDescription(Task& task)
 void PlaceFile(Task& task)
 {
     Port& port = task.NextPort();
-    const auto address = static_cast<uint64_t>(ParseInteger(task.words.Next()));
+    const auto address = uint64_t(ParseInteger(task.words.Next()));
     port.PlaceBytes(address, ReadFile(task.words.Next()));
 }
 
@@ -226,18 +226,12 @@ struct Command
 };
 
 constexpr Command commands[] = {
-    {"reset", Reset},
-    {"identity", [](Task& task) { task.producer.identity = task.words.Rest(); }},
-    {"plug", Plug},
-    {"unplug", [](Task& task) { task.producer.Unplug(task.words.Next()); }},
-    {"set", SetFeature},
-    {"xml", ChangeDescription},
-    {"mem", PlaceFile},
-    {"url", SetUrl},
-    {"fail", Fail},
-    {"count", [](Task& task) { task.answer = static_cast<int32_t>(Faults::Get().Count(task.words.Next())); }},
-    {"frame", ChangeFrame},
-    {"event", SendEvent},
+    {"reset", Reset},       {"identity", [](Task& task) { task.producer.identity = task.words.Rest(); }},
+    {"plug", Plug},         {"unplug", [](Task& task) { task.producer.Unplug(task.words.Next()); }},
+    {"set", SetFeature},    {"xml", ChangeDescription},
+    {"mem", PlaceFile},     {"url", SetUrl},
+    {"fail", Fail},         {"count", [](Task& task) { task.answer = int32_t(Faults::Get().Count(task.words.Next())); }},
+    {"frame", ChangeFrame}, {"event", SendEvent},
     {"log", Log},
 };
 

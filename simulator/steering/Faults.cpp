@@ -56,15 +56,15 @@ size_t Faults::Slot(std::optional<int32_t> number)
 {
     constexpr int32_t own = 1000, ownSlot = 48;
     if (number && *number >= 0 && *number < ownSlot)
-        return static_cast<size_t>(*number);
-    if (number && *number >= own && *number < own + static_cast<int32_t>(numbers) - ownSlot - 1)
-        return static_cast<size_t>(*number - own + ownSlot);
+        return size_t(*number);
+    if (number && *number >= own && *number < own + int32_t(numbers) - ownSlot - 1)
+        return size_t(*number - own + ownSlot);
     return numbers - 1;
 }
 
 std::optional<GC_ERROR> Faults::Meet(const Call& call)
 {
-    m_counts[static_cast<size_t>(call.function)][Slot(call.number)].fetch_add(1, std::memory_order_relaxed);
+    m_counts[size_t(call.function)][Slot(call.number)].fetch_add(1, std::memory_order_relaxed);
     if (call.feature.empty() && !m_hasFaults)
         return {};
     const std::lock_guard lock(m_mutex);
@@ -99,7 +99,7 @@ int64_t Faults::Count(std::string_view call) const
         const auto found = m_features.find({pattern.function, pattern.feature});
         return found == m_features.end() ? 0 : found->second;
     }
-    const auto& counts = m_counts[static_cast<size_t>(pattern.function)];
+    const auto& counts = m_counts[size_t(pattern.function)];
     return pattern.number ? int64_t{counts[Slot(pattern.number)]} : std::accumulate(counts.begin(), counts.end(), int64_t{0});
 }
 

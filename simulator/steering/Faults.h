@@ -63,7 +63,7 @@ private:
         uint64_t skip;
         std::optional<uint64_t> left; ///< how many more calls fail; none if all do
     };
-    static constexpr size_t numbers = 96, functions = static_cast<size_t>(Function::Count);
+    static constexpr size_t numbers = 96, functions = size_t(Function::Count);
 
     static size_t Slot(std::optional<int32_t> number);
 

@@ -1,4 +1,4 @@
-#include "CEnumerationTRefBodies.h"
+#include <GenApi/CEnumerationTRefBodies.h>
 
 // The instances for int and for GenApi's own enumerations.
 namespace Vexmora::GenApi {

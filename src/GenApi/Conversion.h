@@ -45,7 +45,7 @@ requires std::is_scalar_v<T>
 auto FromLayer(T value)
 {
     if constexpr (std::is_enum_v<T>)
-        return SameNumber{static_cast<int32_t>(value)};
+        return SameNumber{int32_t(value)};
     else
         return value;
 }

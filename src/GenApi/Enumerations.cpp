@@ -59,8 +59,8 @@ template <class Enum>
 gcstring EnumClass<Enum>::ToString(Enum value)
 {
     const Texts& known = texts<Enum>;
-    const int64_t index = static_cast<int64_t>(value) - known.first;
-    const bool isNamed = index >= 0 && index < static_cast<int64_t>(known.names.size());
+    const int64_t index = int64_t(value) - known.first;
+    const bool isNamed = index >= 0 && index < int64_t(known.names.size());
     return isNamed ? known.names.begin()[index] : known.fallback;
 }
 

@@ -1,4 +1,4 @@
-#include "EnumeratorTable.h"
+#include <GenApi/EnumeratorTable.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -77,7 +77,7 @@ auto EnumeratorTable::Run(Operation operation, Body&& body) const
 void EnumeratorTable::Resize(Operation operation, int count)
 {
     Run(operation, [&] {
-        std::vector<Entry> entries(static_cast<size_t>(std::max(count, 0)));
+        std::vector<Entry> entries(size_t(std::max(count, 0)));
         std::vector<const Gc::IEnumEntry*> nodes(entries.size());
         std::lock_guard lock(m_mutex);
         m_entries.swap(entries);
@@ -171,7 +171,7 @@ IEnumEntry* EnumeratorTable::GetCurrentEntry(const Handle& handle, Operation ope
 EnumeratorTable::Entry EnumeratorTable::Find(int index) const
 {
     std::lock_guard lock(m_mutex);
-    return index >= 0 && static_cast<size_t>(index) < m_entries.size() ? m_entries[index] : std::nullopt;
+    return index >= 0 && size_t(index) < m_entries.size() ? m_entries[index] : std::nullopt;
 }
 
 } // namespace Vexmora::GenApi

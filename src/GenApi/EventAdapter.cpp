@@ -62,7 +62,7 @@ void CEventAdapterGeneric::DeliverMessage(const unsigned char* message, unsigned
 
 void CEventAdapterGeneric::DeliverMessage(const unsigned char* message, unsigned int length, unsigned long long eventId)
 {
-    Deliver(generic, m_adapter, "DeliverMessage", message, length, static_cast<uint64_t>(eventId));
+    Deliver(generic, m_adapter, "DeliverMessage", message, length, uint64_t(eventId));
 }
 
 void CEventAdapterGeneric::DeliverMessage(const unsigned char* message, unsigned int length, const gcstring& eventId)

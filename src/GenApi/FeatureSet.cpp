@@ -25,7 +25,7 @@ void FeatureSet::Bind(const GenApi::INodeMap* nodeMap)
         feature.object->SetReference(nodeMap ? nodeMap->GetNode(feature.name) : nullptr);
         if (!feature.enumeration)
             continue;
-        const int count = static_cast<int>(feature.entries.size());
+        const int count = int(feature.entries.size());
         feature.enumeration->SetNumEnums(count);
         for (int i = 0; i < count; ++i)
             feature.enumeration->SetEnumReference(i, feature.entries[i]);

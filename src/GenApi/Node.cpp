@@ -41,7 +41,7 @@ Node::Node(std::shared_ptr<NodeImpl> handle)
 {}
 
 Node::Node(const Node& other)
-    : enable_shared_from_this()
+    : enable_shared_from_this(other)
     , m_handle(other.m_handle)
     , m_nodeMap(other.m_nodeMap.load())
     , m_callbacks(other.GetCallbacks())

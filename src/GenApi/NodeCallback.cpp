@@ -5,6 +5,7 @@
 #include <core/LoggerWrapper.h>
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 namespace Vexmora::GenApi {

@@ -29,7 +29,7 @@ void DeviceEventUtility::ParseDeviceEventInference(const uint8_t* data, size_t s
     RequirePayload(here.At("ParseDeviceEventInference"), "EventInference", data, size == 16);
     ByteReader payload(std::span(data, size));
     out.result = payload.Read<uint32_t>();
-    out.confidence = static_cast<float>(payload.Read<uint32_t>()) / 65535.0f;
+    out.confidence = float(payload.Read<uint32_t>()) / 65535.0f;
     out.frameId = payload.Read<uint64_t>();
 }
 

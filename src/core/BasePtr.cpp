@@ -1,7 +1,7 @@
 #include <vexmora/BasePtr.h>
 
-#include "ErrorMessages.h"
-#include "Failure.h"
+#include <core/ErrorMessages.h>
+#include <core/Failure.h>
 
 #include <utility>
 
@@ -105,7 +105,7 @@ BasePtr<T, B>& BasePtr<T, B>::operator=(long null)
 template <class T, class B>
 BasePtr<T, B>& BasePtr<T, B>::operator=(int null)
 {
-    return BasePtr::operator=(static_cast<long>(null));
+    return BasePtr::operator=(long(null));
 }
 
 template <class T, class B>
@@ -182,8 +182,8 @@ bool BasePtr<T, B>::operator!=(const BasePtr& other) const
 }
 
 // clang-format off
-template <class T, class B> bool BasePtr<T, B>::operator==(int null) const       { return BasePtr::operator==(static_cast<long>(null)); }
-template <class T, class B> bool BasePtr<T, B>::operator!=(int null) const       { return BasePtr::operator!=(static_cast<long>(null)); }
+template <class T, class B> bool BasePtr<T, B>::operator==(int null) const       { return BasePtr::operator==(long(null)); }
+template <class T, class B> bool BasePtr<T, B>::operator!=(int null) const       { return BasePtr::operator!=(long(null)); }
 template <class T, class B> bool BasePtr<T, B>::operator==(std::nullptr_t) const { return !BasePtr::IsValid(); }
 template <class T, class B> bool BasePtr<T, B>::operator!=(std::nullptr_t) const { return BasePtr::IsValid(); }
 // clang-format on

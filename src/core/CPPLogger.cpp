@@ -1,8 +1,8 @@
-#include "CPPLogger.h"
+#include <core/CPPLogger.h>
 
-#include "LogConfigurator.h"
-#include "LogEventHold.h"
-#include "Text.h"
+#include <core/LogConfigurator.h>
+#include <core/LogEventHold.h>
+#include <core/Text.h>
 
 #include <log4cpp/Configurator.hh>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "LoggingEventRecord.h"
+#include <core/LoggingEventRecord.h>
 
 #include <log4cpp/AppenderSkeleton.hh>
 #include <log4cpp/Category.hh>

@@ -1,4 +1,4 @@
-#include "CZipper.h"
+#include <core/CZipper.h>
 
 #include <fcntl.h>
 #include <minizip/zip.h>
@@ -121,7 +121,7 @@ bool CZipper::CopyIntoEntry(int file)
     char piece[64 * 1024];
     ssize_t length;
     while ((length = ::read(file, piece, sizeof piece)) > 0) {
-        if (::zipWriteInFileInZip(m_archive, piece, static_cast<unsigned>(length)) != ZIP_OK)
+        if (::zipWriteInFileInZip(m_archive, piece, unsigned(length)) != ZIP_OK)
             return false;
     }
     return length == 0;

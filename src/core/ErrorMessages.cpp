@@ -1,7 +1,7 @@
-#include "ErrorMessages.h"
+#include <core/ErrorMessages.h>
 
-#include "PixelFormats.h"
-#include "Text.h"
+#include <core/PixelFormats.h>
+#include <core/Text.h>
 
 #include <boost/locale/message.hpp>
 

@@ -1,7 +1,7 @@
 #include <vexmora/Exception.h>
 
-#include "ExceptionImpl.h"
-#include "Text.h"
+#include <core/ExceptionImpl.h>
+#include <core/Text.h>
 
 namespace Vexmora {
 

@@ -1,7 +1,7 @@
-#include "Failure.h"
+#include <core/Failure.h>
 
-#include "LoggerWrapper.h"
-#include "Text.h"
+#include <core/LoggerWrapper.h>
+#include <core/Text.h>
 
 namespace Vexmora {
 

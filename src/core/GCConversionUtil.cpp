@@ -1,4 +1,4 @@
-#include "GCConversionUtil.h"
+#include <core/GCConversionUtil.h>
 
 namespace Vexmora::GenApi {
 

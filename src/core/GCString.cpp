@@ -1,7 +1,7 @@
 #include <vexmora/GenICam/GCString.h>
 
-#include "StandardErrors.h"
-#include "Text.h"
+#include <core/StandardErrors.h>
+#include <core/Text.h>
 
 #include <algorithm>
 #include <cstring>
@@ -36,7 +36,7 @@ gcstring::gcstring(size_t count, char ch)
 }
 
 gcstring::gcstring(const wchar_t* text) { gcstring::assign(text, -1); }
-gcstring::gcstring(const wchar_t* text, size_t count) { gcstring::assign(text, static_cast<int>(count)); }
+gcstring::gcstring(const wchar_t* text, size_t count) { gcstring::assign(text, int(count)); }
 
 gcstring::gcstring(const gcstring& str)
     : gcstring(str.m_string.c_str())
@@ -65,9 +65,8 @@ gcstring& gcstring::assign(const wchar_t* text, int count)
     if (!text)
         Raise(here.At("assign"), VEXMORA_ERR_GENICAM_RUN_TIME,
               FormatGenICamExceptionMessage("RuntimeException. Unable to convert UTF16 string to UTF8.", ""));
-    TranslateBadAlloc(here.At("assign"), [&] {
-        m_string = ToUtf8(count < 0 ? std::wstring_view(text) : std::wstring_view(text, static_cast<size_t>(count)));
-    });
+    TranslateBadAlloc(here.At("assign"),
+                      [&] { m_string = ToUtf8(count < 0 ? std::wstring_view(text) : std::wstring_view(text, size_t(count))); });
     TextChanged();
     return *this;
 }

@@ -1,7 +1,7 @@
 #include <vexmora/GenICam/GCUtilities.h>
 
-#include "StandardErrors.h"
-#include "Text.h"
+#include <core/StandardErrors.h>
+#include <core/Text.h>
 
 #include <platform/os/Files.h>
 #include <platform/os/LetterCase.h>
@@ -78,7 +78,7 @@ int DigitValue(char digit)
 {
     constexpr std::string_view digits = "0123456789abcdef";
     const size_t value = digits.find(Os::ToLower(digit));
-    return value == std::string_view::npos ? -1 : static_cast<int>(value);
+    return value == std::string_view::npos ? -1 : int(value);
 }
 
 } // namespace
@@ -146,7 +146,7 @@ gcstring UrlEncode(const gcstring& text)
     for (const char ch : std::string_view(text.c_str())) {
         const auto byte = static_cast<unsigned char>(ch == '\\' ? '/' : ch);
         if (byte > 32 && byte < 128 && !std::strchr("?#[]@!$&'()*+,;=", byte))
-            encoded += static_cast<char>(byte);
+            encoded += char(byte);
         else
             encoded += {'%', digits[byte >> 4], digits[byte & 15]};
     }
@@ -163,7 +163,7 @@ gcstring UrlDecode(const gcstring& text)
         if (low < 0) {
             decoded += encoded[i];
         } else {
-            decoded += static_cast<char>(high << 4 | low);
+            decoded += char(high << 4 | low);
             i += 2;
         }
     }

@@ -1,6 +1,6 @@
 #include <vexmora/GenApi/Lock.h>
 
-#include "Text.h"
+#include <core/Text.h>
 
 #include <platform/genapi/Lock.h>
 #include <platform/os/GlobalMutex.h>

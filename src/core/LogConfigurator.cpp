@@ -1,6 +1,6 @@
-#include "LogConfigurator.h"
+#include <core/LogConfigurator.h>
 
-#include "RollingFileAppender.h"
+#include <core/RollingFileAppender.h>
 
 #include <platform/os/LetterCase.h>
 

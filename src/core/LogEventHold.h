@@ -1,6 +1,6 @@
 #pragma once
 
-#include "LoggingEventRecord.h"
+#include <core/LoggingEventRecord.h>
 
 #include <vector>
 

@@ -1,13 +1,13 @@
-#include "LoggerWrapper.h"
+#include <core/LoggerWrapper.h>
 
-#include "CPPLogger.h"
+#include <core/CPPLogger.h>
 
 namespace Vexmora {
 
 void Log(Priority priority, const std::string& message, const std::string& serial)
 {
     if (IsLogged(priority))
-        CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).LogMessage(static_cast<int>(priority), LOGGER_LIBRARY, message, serial);
+        CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).LogMessage(int(priority), LOGGER_LIBRARY, message, serial);
 }
 
 LoggerWrapper::~LoggerWrapper() = default;
@@ -18,6 +18,6 @@ void LoggerWrapper::LoggingWarning(std::string message, std::string serial) { Lo
 void LoggerWrapper::LoggingError(std::string message, std::string serial) { Log(Priority::Error, message, serial); }
 void LoggerWrapper::LoggingFatal(std::string message, std::string serial) { Log(Priority::Fatal, message, serial); }
 
-bool IsLogged(Priority priority) { return CPPLogger::IsEnabled(static_cast<int>(priority)); }
+bool IsLogged(Priority priority) { return CPPLogger::IsEnabled(int(priority)); }
 
 } // namespace Vexmora

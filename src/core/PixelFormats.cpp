@@ -1,8 +1,8 @@
-#include "PixelFormats.h"
+#include <core/PixelFormats.h>
 
-#include "ErrorMessages.h"
-#include "Failure.h"
-#include "PixelFormatTable.h"
+#include <core/ErrorMessages.h>
+#include <core/Failure.h>
+#include <core/PixelFormatTable.h>
 
 #include <algorithm>
 #include <cfloat>
@@ -110,7 +110,7 @@ std::string PixelFormatTranslator::PfncPixelFormatToSymbolicName(uint64_t code)
 uint64_t PixelFormatTranslator::GetBitsPerPixel(uint64_t code) { return code >> 16 & 0xFF; }
 uint32_t PixelFormatTranslator::GetBitsPerPixel(PixelFormatEnums format)
 {
-    return static_cast<uint32_t>(GetBitsPerPixel(EnumToTLPixelFormat(format)));
+    return uint32_t(GetBitsPerPixel(EnumToTLPixelFormat(format)));
 }
 
 unsigned PixelFormatTranslator::GetNumChannels(PixelFormatEnums format) { return FactsOf(format).channels; }

@@ -1,7 +1,7 @@
-#include "RollingFileAppender.h"
+#include <core/RollingFileAppender.h>
 
-#include "CZipper.h"
-#include "TextFilter.h"
+#include <core/CZipper.h>
+#include <core/TextFilter.h>
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -42,9 +42,9 @@ void RollingFileAppender::_append(const log4cpp::LoggingEvent& event)
     // Another writer of the same log may have zipped and removed it: lines written into that file would be lost.
     if (struct stat file; ::fstat(_fd, &file) != 0 || file.st_nlink == 0)
         Reopen();
-    FileAppender::_append(event);
+    FileAppender::_append(event); // NOLINT(bugprone-parent-virtual-call): the parent would roll the file its own way
     const off_t size = ::lseek(_fd, 0, SEEK_END);
-    if (size >= 0 && static_cast<size_t>(size) >= std::max(_maxFileSize, m_nextRollOver))
+    if (size >= 0 && size_t(size) >= std::max(_maxFileSize, m_nextRollOver))
         rollOver();
 }
 
@@ -53,7 +53,7 @@ void RollingFileAppender::rollOver()
     std::lock_guard lock(m_mutex);
     const off_t size = ::lseek(_fd, 0, SEEK_END);
     const bool moved = _maxBackupIndex == 0 || MoveIntoBackup();
-    m_nextRollOver = moved ? 0 : static_cast<size_t>(std::max<off_t>(size, 0)) + _maxFileSize;
+    m_nextRollOver = moved ? 0 : size_t(std::max<off_t>(size, 0)) + _maxFileSize;
     Reopen(_maxBackupIndex == 0 ? _flags & O_TRUNC : 0);
 }
 

@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/Containers.h>
 #include <vexmora/GenICam/GCStringVector.h>
 
-#include "StandardErrors.h"
+#include <core/StandardErrors.h>
 
 #include <algorithm>
 #include <cstdint>
@@ -106,14 +106,14 @@ void Vector<T>::clear()
 template <class T>
 void Vector<T>::erase(size_t index)
 {
-    m_elements->erase(m_elements->begin() + static_cast<ptrdiff_t>(index));
+    m_elements->erase(m_elements->begin() + ptrdiff_t(index));
 }
 
 template <class T>
 auto Vector<T>::erase(iterator pos) -> iterator
 {
     const ptrdiff_t index = pos - begin();
-    erase(static_cast<size_t>(index));
+    erase(size_t(index));
     return begin() + index;
 }
 
@@ -136,14 +136,14 @@ void Vector<T>::insert(size_t index, const T& value)
 {
     const T copy(value); // may be an element of this list
     Grow(*m_elements, 1);
-    m_elements->insert(m_elements->begin() + static_cast<ptrdiff_t>(index), copy);
+    m_elements->insert(m_elements->begin() + ptrdiff_t(index), copy);
 }
 
 template <class T>
 auto Vector<T>::insert(iterator pos, const T& value) -> iterator
 {
     const ptrdiff_t index = pos - begin();
-    Reported<T>("insert", [&] { insert(static_cast<size_t>(index), value); });
+    Reported<T>("insert", [&] { insert(size_t(index), value); });
     return begin() + index;
 }
 
@@ -186,8 +186,8 @@ template <class T> size_t Vector<T>::max_size() const                 { return S
 // The iterators of an empty list are null, whatever its capacity.
 template <class T> auto Vector<T>::begin() const -> const_iterator { return empty() ? nullptr : m_elements->data(); }
 template <class T> auto Vector<T>::begin() -> iterator             { return empty() ? nullptr : m_elements->data(); }
-template <class T> auto Vector<T>::end() const -> const_iterator   { return begin() + static_cast<ptrdiff_t>(size()); }
-template <class T> auto Vector<T>::end() -> iterator               { return begin() + static_cast<ptrdiff_t>(size()); }
+template <class T> auto Vector<T>::end() const -> const_iterator   { return begin() + ptrdiff_t(size()); }
+template <class T> auto Vector<T>::end() -> iterator               { return begin() + ptrdiff_t(size()); }
 // clang-format on
 
 template <class T>

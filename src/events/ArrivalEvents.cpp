@@ -1,4 +1,4 @@
-#include "ArrivalEvents.h"
+#include <events/ArrivalEvents.h>
 
 #include <core/ByteReader.h>
 #include <core/ErrorMessages.h>

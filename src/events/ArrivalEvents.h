@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ClientHandlers.h"
-#include "EventProcessor.h"
+#include <events/ClientHandlers.h>
+#include <events/EventProcessor.h>
 
 #include <atomic>
 #include <functional>

@@ -1,4 +1,4 @@
-#include "Callback.h"
+#include <events/Callback.h>
 
 #include <core/AwaitedThread.h>
 #include <core/Failure.h>

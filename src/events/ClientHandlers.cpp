@@ -1,4 +1,4 @@
-#include "ClientHandlers.h"
+#include <events/ClientHandlers.h>
 
 #include <core/Failure.h>
 

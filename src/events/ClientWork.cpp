@@ -54,7 +54,7 @@ ClientWork::ClientWork(const void* subject)
     m_entry = table.entries.insert(table.entries.end(), {subject});
 }
 
-ClientWork::ClientWork(ClientWork&& other)
+ClientWork::ClientWork(ClientWork&& other) noexcept
     : m_entry(other.m_entry)
     , m_isMoved(std::exchange(other.m_isMoved, true))
 {}

@@ -22,7 +22,7 @@ public:
 
     /// @param subject by which the work is found: a handler, a worker
     explicit ClientWork(const void* subject);
-    ClientWork(ClientWork&& other);
+    ClientWork(ClientWork&& other) noexcept;
     ~ClientWork();
 
     /// The work runs on the calling thread from now on.

@@ -1,7 +1,7 @@
-#include "DeviceEvents.h"
+#include <events/DeviceEvents.h>
 
-#include "CallbackWorker.h"
-#include "ClientHandlers.h"
+#include <events/CallbackWorker.h>
+#include <events/ClientHandlers.h>
 
 #include <GenApi/Features.h>
 #include <core/AwaitedThread.h>
@@ -115,8 +115,7 @@ void DeviceEvents::Delivery::Deliver(const EventData& data)
             event->name = name->second;
         const auto payload = message.subspan(std::min(attached->headSize, message.size()));
         event->payload.assign(payload.begin(), payload.end());
-        DeliverSafely(
-            [&] { attached->adapter.DeliverMessage(message.data(), static_cast<unsigned>(message.size()), event->id); });
+        DeliverSafely([&] { attached->adapter.DeliverMessage(message.data(), unsigned(message.size()), event->id); });
     }
     for (const auto all = clients.GetAll(); const auto& client : *all)
         if (client->target.eventId.value_or(event->id) == event->id)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "EventProcessor.h"
+#include <events/EventProcessor.h>
 
 #include <vexmora/EventHandlers.h>
 #include <vexmora/GenApi/NodeMap.h>

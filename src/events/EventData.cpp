@@ -1,4 +1,4 @@
-#include "EventData.h"
+#include <events/EventData.h>
 
 #include <core/Failure.h>
 

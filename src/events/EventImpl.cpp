@@ -1,6 +1,6 @@
-#include "EventImpl.h"
+#include <events/EventImpl.h>
 
-#include "Callback.h"
+#include <events/Callback.h>
 
 namespace Vexmora {
 

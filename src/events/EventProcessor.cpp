@@ -1,4 +1,4 @@
-#include "EventProcessor.h"
+#include <events/EventProcessor.h>
 
 #include <core/AwaitedThread.h>
 #include <core/Failure.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "EventData.h"
+#include <events/EventData.h>
 
 #include <gentl/ModuleHandle.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Callback.h"
-#include "CallbackWorker.h"
+#include <events/Callback.h>
+#include <events/CallbackWorker.h>
 
 #include <core/Failure.h>
 

@@ -1,4 +1,4 @@
-#include "ImageEventHandlerInternal.h"
+#include <events/ImageEventHandlerInternal.h>
 
 namespace Vexmora {
 

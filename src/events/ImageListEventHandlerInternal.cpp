@@ -1,4 +1,4 @@
-#include "ImageListEventHandlerInternal.h"
+#include <events/ImageListEventHandlerInternal.h>
 
 namespace Vexmora {
 

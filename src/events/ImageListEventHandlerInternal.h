@@ -1,6 +1,6 @@
 #pragma once
 
-#include "HandlerWorker.h"
+#include <events/HandlerWorker.h>
 
 #include <stop_token>
 

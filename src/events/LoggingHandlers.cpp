@@ -1,4 +1,4 @@
-#include "LoggingHandlers.h"
+#include <events/LoggingHandlers.h>
 
 #include <core/AwaitedThread.h>
 #include <core/CPPLogger.h>
@@ -72,7 +72,7 @@ void LoggingHandlers::DeliverError(const std::string& category, int32_t code, co
     LoggingEventRecord record{};
     record.category = category;
     record.message = message + " (GC_ERROR: " + std::to_string(code) + ")";
-    record.priority = static_cast<int>(code ? Priority::Error : Priority::Info);
+    record.priority = int(code ? Priority::Error : Priority::Info);
     record.timeStamp = FormatLogTimestamp(log4cpp::TimeStamp());
     Deliver(record);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ClientHandlers.h"
+#include <events/ClientHandlers.h>
 
 #include <core/LoggingEventRecord.h>
 #include <vexmora/EventHandlers.h>

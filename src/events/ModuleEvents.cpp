@@ -1,4 +1,4 @@
-#include "ModuleEvents.h"
+#include <events/ModuleEvents.h>
 
 #include <vexmora/Exception.h>
 #include <vexmora/GenApi/EventAdapter.h>
@@ -26,8 +26,7 @@ ModuleEvents::ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap
           module, EVENT_MODULE,
           [adapter = std::make_shared<GenApi::CEventAdapterGeneric>(nodeMap)](const EventData& data) {
               const std::vector<uint8_t> message = data.GetBuffer(EVENT_DATA_VALUE);
-              adapter->DeliverMessage(message.data(), static_cast<unsigned>(message.size()),
-                                      gcstring(data.GetString(EVENT_DATA_ID).c_str()));
+              adapter->DeliverMessage(message.data(), unsigned(message.size()), gcstring(data.GetString(EVENT_DATA_ID).c_str()));
           },
           atStop)
     , m_errors(

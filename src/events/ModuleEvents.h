@@ -1,7 +1,7 @@
 #pragma once
 
-#include "EventProcessor.h"
-#include "LoggingHandlers.h"
+#include <events/EventProcessor.h>
+#include <events/LoggingHandlers.h>
 
 #include <vexmora/GenApi/INodeMap.h>
 

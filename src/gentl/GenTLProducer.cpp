@@ -1,4 +1,4 @@
-#include "GenTLProducer.h"
+#include <gentl/GenTLProducer.h>
 
 #include <core/Failure.h>
 #include <vexmora/GenICam/GCUtilities.h>

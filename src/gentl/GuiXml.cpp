@@ -1,9 +1,9 @@
-#include "XmlFileUtils.h"
+#include <gentl/XmlFileUtils.h>
 
-#include "ModuleFile.h"
-#include "ModuleInfo.h"
-#include "Uncompress.h"
-#include "XmlCache.h"
+#include <gentl/ModuleFile.h>
+#include <gentl/ModuleInfo.h>
+#include <gentl/Uncompress.h>
+#include <gentl/XmlCache.h>
 
 #include <GenApi/Features.h>
 #include <core/Failure.h>
@@ -54,7 +54,7 @@ private:
         size_t size = length;
         if (const GC_ERROR code = m_camera.producer->GCReadPort(m_camera.handle, address, words, &size)) {
             char message[64];
-            std::snprintf(message, sizeof message, "Could not read From port at address %.8X", static_cast<unsigned>(address));
+            std::snprintf(message, sizeof message, "Could not read From port at address %.8X", unsigned(address));
             Raise(here.At("PortRead"), Error(code), message);
         }
         if (m_isBigEndian)
@@ -143,7 +143,7 @@ std::string ReadGuiXml(const ModuleHandle& camera, const GenApi::INodeMap& nodeM
         LogAbsence("No GUI XML Available (GUI XML May Not Be Available For All Camera Models)");
         return {};
     }
-    const GuiXmlFile gui = ReadManifest(camera, static_cast<uint64_t>(manifest->GetValue()));
+    const GuiXmlFile gui = ReadManifest(camera, uint64_t(manifest->GetValue()));
     if (gui.file.extension.empty()) {
         LogAbsence("No GUI XML Extension Available (GUI XML May Not Be Available For All Camera Models)");
         return {};

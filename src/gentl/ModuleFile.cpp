@@ -1,6 +1,6 @@
-#include "ModuleFile.h"
+#include <gentl/ModuleFile.h>
 
-#include "ModuleInfo.h"
+#include <gentl/ModuleInfo.h>
 
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
@@ -55,8 +55,7 @@ std::string ReadXMLFromCamera(const ModuleHandle& camera, uint64_t address, uint
             code = GC_ERR_IO; // otherwise this loop would never end
         if (code) {
             char message[80];
-            std::snprintf(message, sizeof message, "Could not read XML from device at address: %08X\n",
-                          static_cast<unsigned>(address));
+            std::snprintf(message, sizeof message, "Could not read XML from device at address: %08X\n", unsigned(address));
             Raise(here.At("ReadXMLFromCamera"), Error(code), message);
         }
         data.append(piece, std::min(size, wanted));
@@ -126,8 +125,8 @@ std::string ReadHostFile(const std::string& path)
         Raise(here.At("ReadHostFile"), VEXMORA_ERR_ERROR, ErrorMessages::FileOpenFailed(path));
     RequireLength(length, here.At("ReadHostFile"));
     std::string data(length, '\0');
-    file.read(data.data(), static_cast<std::streamsize>(length));
-    data.resize(static_cast<size_t>(file.gcount()));
+    file.read(data.data(), std::streamsize(length));
+    data.resize(size_t(file.gcount()));
     return data;
 }
 

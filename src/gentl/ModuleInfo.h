@@ -1,7 +1,7 @@
 #pragma once
 
-#include "GenTLProducer.h"
-#include "ModuleHandle.h"
+#include <gentl/GenTLProducer.h>
+#include <gentl/ModuleHandle.h>
 
 #include <string>
 

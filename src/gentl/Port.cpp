@@ -1,7 +1,7 @@
-#include "Port.h"
+#include <gentl/Port.h>
 
-#include "GenTLProducer.h"
-#include "ModuleInfo.h"
+#include <gentl/GenTLProducer.h>
+#include <gentl/ModuleInfo.h>
 
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
@@ -67,15 +67,15 @@ Port::Port(const ModuleHandle& module, std::string serialNumber)
 
 void Port::Read(void* buffer, int64_t address, int64_t length)
 {
-    size_t size = static_cast<size_t>(length);
-    if (const GC_ERROR code = m_module.producer->GCReadPort(m_module.handle, static_cast<uint64_t>(address), buffer, &size))
+    size_t size = size_t(length);
+    if (const GC_ERROR code = m_module.producer->GCReadPort(m_module.handle, uint64_t(address), buffer, &size))
         Raise(here.At("Read"), Error(code), Describe("Error reading from", address));
 }
 
 void Port::Write(const void* buffer, int64_t address, int64_t length)
 {
-    size_t size = static_cast<size_t>(length);
-    const GC_ERROR code = m_module.producer->GCWritePort(m_module.handle, static_cast<uint64_t>(address), buffer, &size);
+    size_t size = size_t(length);
+    const GC_ERROR code = m_module.producer->GCWritePort(m_module.handle, uint64_t(address), buffer, &size);
     if (code == GC_ERR_RESOURCE_IN_USE)
         Raise(here.At("Write"), Error(code), ErrorMessages::CameraInitializedOperationNotAllowed());
     if (code)
@@ -85,7 +85,7 @@ void Port::Write(const void* buffer, int64_t address, int64_t length)
 std::string Port::Describe(const char* failure, int64_t address) const
 {
     char place[32];
-    std::snprintf(place, sizeof place, "%08X", static_cast<unsigned>(address));
+    std::snprintf(place, sizeof place, "%08X", unsigned(address));
     return std::string(failure) + " " + (m_name.empty() ? "unknown" : m_name) + " [SN:" + m_serialNumber +
            "], at register address: " + place + ". " + ErrorMessages::TryReconnectingDevice();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ModuleHandle.h"
+#include <gentl/ModuleHandle.h>
 
 #include <vexmora/GenApi/PortImpl.h>
 

@@ -1,4 +1,4 @@
-#include "Uncompress.h"
+#include <gentl/Uncompress.h>
 
 #include <core/ByteReader.h>
 #include <core/Failure.h>

@@ -1,4 +1,4 @@
-#include "XmlCache.h"
+#include <gentl/XmlCache.h>
 
 #include <platform/os/LetterCase.h>
 
@@ -65,7 +65,7 @@ std::string XmlCache::ReadKept(uint64_t length) const
         return {};
     std::string data(length, '\0');
     std::ifstream file(m_path, std::ios::binary);
-    file.read(data.data(), static_cast<std::streamsize>(length));
+    file.read(data.data(), std::streamsize(length));
     return file ? data : "";
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ModuleFile.h"
+#include <gentl/ModuleFile.h>
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
-#include "XmlFileUtils.h"
+#include <gentl/XmlFileUtils.h>
 
-#include "ModuleFile.h"
-#include "XmlCache.h"
+#include <gentl/ModuleFile.h>
+#include <gentl/XmlCache.h>
 
 #include <core/Failure.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Port.h"
+#include <gentl/Port.h>
 
 #include <vexmora/GenApi/NodeMap.h>
 

@@ -2,7 +2,7 @@
 // The demosaic algorithms. Each fills the rows `first` to `end` of an image; any rows, in any order, on any thread.
 // They expect an image of the sizes that ColorDemosaic.cpp lists.
 
-#include "kernels/Pixels.h"
+#include <kernels/Pixels.h>
 
 namespace Vexmora::Kernels {
 

@@ -1,5 +1,5 @@
-#include "kernels/Algorithms.h"
-#include "kernels/Processor.h"
+#include <kernels/Algorithms.h>
+#include <kernels/Processor.h>
 
 namespace Vexmora::Kernels {
 

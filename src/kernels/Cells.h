@@ -1,7 +1,7 @@
 #pragma once
 // Colours taken from the samples of a pixel's own 2x2 cell instead of being estimated.
 
-#include "kernels/Pixels.h"
+#include <kernels/Pixels.h>
 
 namespace Vexmora::Kernels {
 

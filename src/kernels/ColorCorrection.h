@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernels/KernelCodes.h"
+#include <kernels/KernelCodes.h>
 
 #include <omp.h>
 

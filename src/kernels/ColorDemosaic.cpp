@@ -1,6 +1,6 @@
-#include "kernels/ColorDemosaic.h"
-#include "kernels/Algorithms.h"
-#include "kernels/Threads.h"
+#include <kernels/Algorithms.h>
+#include <kernels/ColorDemosaic.h>
+#include <kernels/Threads.h>
 
 namespace Vexmora {
 

@@ -1,6 +1,6 @@
-#include "kernels/Algorithms.h"
-#include "kernels/Processor.h"
-#include "kernels/Strips.h"
+#include <kernels/Algorithms.h>
+#include <kernels/Processor.h>
+#include <kernels/Strips.h>
 
 #include <type_traits>
 

@@ -1,5 +1,5 @@
-#include "kernels/Pixels.h"
-#include "kernels/Processor.h"
+#include <kernels/Pixels.h>
+#include <kernels/Processor.h>
 
 #include <cstring>
 #include <utility>

@@ -1,8 +1,8 @@
 #pragma once
 // The colour pixels that a demosaic writes.
 
-#include "kernels/KernelCodes.h"
-#include "kernels/Mosaic.h"
+#include <kernels/KernelCodes.h>
+#include <kernels/Mosaic.h>
 
 namespace Vexmora::Kernels {
 

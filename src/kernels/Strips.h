@@ -2,8 +2,8 @@
 // For algorithms of several steps: they go through the image in strips of columns, so narrow that the latest rows of every
 // intermediate plane stay in the cache.
 
-#include "kernels/KernelBuffer.h"
-#include "kernels/Mosaic.h"
+#include <kernels/KernelBuffer.h>
+#include <kernels/Mosaic.h>
 
 namespace Vexmora::Kernels {
 

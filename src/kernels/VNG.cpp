@@ -1,6 +1,6 @@
-#include "kernels/Algorithms.h"
-#include "kernels/Cells.h"
-#include "kernels/Processor.h"
+#include <kernels/Algorithms.h>
+#include <kernels/Cells.h>
+#include <kernels/Processor.h>
 
 #include <cmath>
 

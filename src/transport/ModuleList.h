@@ -70,7 +70,7 @@ public:
         const auto found = FindIn(m_present, id);
         if (found == m_present.end())
             return nullptr;
-        const Pointer removed = *found;
+        Pointer removed = *found;
         m_present.erase(found);
         m_isChanged = true;
         return removed;

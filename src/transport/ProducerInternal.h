@@ -13,7 +13,7 @@ public:
     /// @throws Exception: it can't be loaded, or isn't one that the library works with
     static std::shared_ptr<ProducerInternal> Load(const std::string& path, const std::string& environmentVariable = {})
     {
-        const auto producer = std::make_shared<ProducerInternal>(std::make_shared<ProducerImpl>(path, environmentVariable));
+        auto producer = std::make_shared<ProducerInternal>(std::make_shared<ProducerImpl>(path, environmentVariable));
         producer->m_impl->Start(producer);
         return producer;
     }

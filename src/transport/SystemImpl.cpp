@@ -98,7 +98,7 @@ void CutOffChild()
 std::shared_ptr<ProducerInternal> LoadProducer(const std::string& path, const std::string& environmentVariable = {})
 {
     [[maybe_unused]] static const int once = pthread_atfork(nullptr, nullptr, CutOffChild);
-    const auto producer = ProducerInternal::Load(path, environmentVariable);
+    auto producer = ProducerInternal::Load(path, environmentVariable);
     std::atexit(CloseAtExit); // what is registered later runs earlier: this runs before the destructors of the new producer
     return producer;
 }

@@ -225,11 +225,11 @@ TEST(LoggingCallbacks, HearWhatTheirPriorityLetsThrough)
 {
     heard.clear();
     Logger().RegisterLoggingCallback(Hear);
-    Logger().SetCallbackPriority(static_cast<int>(Priority::Error));
+    Logger().SetCallbackPriority(int(Priority::Error));
     EXPECT_EQ(Logger().GetCallbackPriority(), 300);
     LoggerWrapper::LoggingWarning("warning");
     LoggerWrapper::LoggingError("error");
-    Logger().SetCallbackPriority(static_cast<int>(Priority::Debug));
+    Logger().SetCallbackPriority(int(Priority::Debug));
     EXPECT_TRUE(IsLogged(Priority::Debug));
     LoggerWrapper::LoggingDebug("debug");
     CPPLogger::ClearLoggingCallbacks();

@@ -20,7 +20,7 @@ std::string Unzipped(const std::string& path)
     EXPECT_EQ(::unzGetCurrentFileInfo64(archive, &info, name, sizeof name, nullptr, 0, nullptr, 0), UNZ_OK) << path;
     std::string text(info.uncompressed_size, '\0');
     EXPECT_EQ(::unzOpenCurrentFile(archive), UNZ_OK);
-    EXPECT_EQ(::unzReadCurrentFile(archive, text.data(), static_cast<unsigned>(text.size())), static_cast<int>(text.size()));
+    EXPECT_EQ(::unzReadCurrentFile(archive, text.data(), unsigned(text.size())), int(text.size()));
     ::unzCloseCurrentFile(archive);
     EXPECT_EQ(::unzGoToNextFile(archive), UNZ_END_OF_LIST_OF_FILE);
     ::unzClose(archive);

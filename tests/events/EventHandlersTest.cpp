@@ -1,4 +1,4 @@
-#include "gentl/Modules.h"
+#include <tests/gentl/Modules.h>
 
 #include <core/LoggingEventRecord.h>
 #include <vexmora/EventHandlers.h>

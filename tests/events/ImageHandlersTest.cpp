@@ -1,4 +1,4 @@
-#include "gentl/Modules.h"
+#include <tests/gentl/Modules.h>
 #include <tests/support/Waiting.h>
 
 #include <core/PtrInternal.h>

@@ -1,11 +1,11 @@
 // Whole descriptions in the manners of different makers, listed and used as a feature browser does.
 
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/Chunks.h"
-#include "platform/genapi/Events.h"
-#include "platform/genapi/NodeMapRef.h"
-#include "platform/genapi/Numbers.h"
+#include <platform/genapi/Chunks.h>
+#include <platform/genapi/Events.h>
+#include <platform/genapi/NodeMapRef.h>
+#include <platform/genapi/Numbers.h>
 
 #include <gtest/gtest.h>
 
@@ -23,7 +23,7 @@ std::string UnitAndLimits(INode* node)
     std::string text = number->GetUnit().empty() ? "" : " " + number->GetUnit().str();
     if (number->GetAccessMode() != RW)
         return text;
-    const auto format = [](auto value) { return FormatFloat(static_cast<double>(value)); };
+    const auto format = [](auto value) { return FormatFloat(double(value)); };
     text += " [" + format(number->GetMin()) + ", " + format(number->GetMax()) + "]";
     return number->GetInc() == 0 || number->GetInc() == 1 ? text : text + " by " + format(number->GetInc());
 }
@@ -53,7 +53,7 @@ std::string List(INode* node)
     }
     constexpr const char* modes[] = {" NI", " NA", " WO", " RO ", " RW "};
     const _EAccessMode mode = node->GetAccessMode();
-    std::string line = "\n" + node->GetName().str() + modes[static_cast<int>(mode)];
+    std::string line = "\n" + node->GetName().str() + modes[int(mode)];
     if (mode == RO || mode == RW)
         line += CPointer<IValue>(node)->ToString().str() + UnitAndLimits<IInteger>(node) + UnitAndLimits<IFloat>(node) +
                 AvailableEntries(node);
@@ -187,7 +187,7 @@ EventExposureEndTimestamp NA)");
 
     const std::string message = *ParseBytes("553356450000000c0c000000000001902a00000000000000");
     CEventAdapterU3V events(map.Share().get());
-    events.DeliverMessage(reinterpret_cast<const uint8_t*>(message.data()), static_cast<uint32_t>(message.size()));
+    events.DeliverMessage(reinterpret_cast<const uint8_t*>(message.data()), uint32_t(message.size()));
     EXPECT_EQ(Line("EventExposureEndTimestamp"), "EventExposureEndTimestamp RO 42");
 }
 

@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/Chunks.h"
+#include <platform/genapi/Chunks.h>
 
 #include <gtest/gtest.h>
 
@@ -59,7 +59,7 @@ std::vector<uint8_t> Buffer(const std::vector<Chunk>& chunks, Layout layout)
     for (const Chunk& chunk : chunks) {
         buffer.insert(buffer.end(), chunk.data.begin(), chunk.data.end());
         Append(buffer, chunk.id, layout);
-        Append(buffer, static_cast<uint32_t>(chunk.data.size()), layout);
+        Append(buffer, uint32_t(chunk.data.size()), layout);
     }
     return buffer;
 }

@@ -1,8 +1,8 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 #include <tests/support/Failures.h>
 #include <tests/support/Folder.h>
 
-#include "platform/genapi/NodeMapRef.h"
+#include <platform/genapi/NodeMapRef.h>
 
 #include <filesystem>
 #include <fstream>
@@ -35,7 +35,7 @@ std::string Zip(const std::vector<std::pair<const char*, std::string>>& entries,
     const zipFile archive = zipOpen(folder.Path("description.zip").c_str(), APPEND_STATUS_CREATE);
     for (const auto& [name, text] : entries) {
         zipOpenNewFileInZip(archive, name, nullptr, nullptr, 0, nullptr, 0, nullptr, level ? Z_DEFLATED : 0, level);
-        zipWriteInFileInZip(archive, text.data(), static_cast<unsigned>(text.size()));
+        zipWriteInFileInZip(archive, text.data(), unsigned(text.size()));
         zipCloseFileInZip(archive);
     }
     zipClose(archive, nullptr);

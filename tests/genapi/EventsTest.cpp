@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/Events.h"
+#include <platform/genapi/Events.h>
 
 #include <gtest/gtest.h>
 
@@ -70,7 +70,7 @@ TEST(Events, OfEveryFamilyUpdateTheirFeaturesAndOutliveTheMessage)
     const auto through = [](auto& adapter, auto&& deliver) {
         return [&adapter, deliver](NodeMap* map, const std::vector<uint8_t>& message) {
             adapter.AttachNodeMap(map);
-            deliver(adapter, message.data(), static_cast<uint32_t>(message.size()));
+            deliver(adapter, message.data(), uint32_t(message.size()));
         };
     };
     const auto asMessage = [](auto& adapter, const uint8_t* data, uint32_t size) { adapter.DeliverMessage(data, size); };

@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/FeatureBag.h"
+#include <platform/genapi/FeatureBag.h>
 
 #include <gtest/gtest.h>
 

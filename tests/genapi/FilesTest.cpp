@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/FileAdapter.h"
+#include <platform/genapi/FileAdapter.h>
 
 #include <tests/support/DeviceFiles.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/genapi/NodeMap.h"
-#include "platform/genapi/Pointer.h"
+#include <platform/genapi/NodeMap.h>
+#include <platform/genapi/Pointer.h>
 
 #include <cstdint>
 #include <cstring>

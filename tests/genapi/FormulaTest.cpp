@@ -1,5 +1,5 @@
-#include "platform/genapi/Formula.h"
-#include "platform/genapi/Exceptions.h"
+#include <platform/genapi/Exceptions.h>
+#include <platform/genapi/Formula.h>
 
 #include <gtest/gtest.h>
 
@@ -139,7 +139,7 @@ TEST(Formulas, SurviveNumbersThatNoMachineCanDivideOrShift)
     EXPECT_THROW(Evaluate<int64_t>("X ** -1", 0), DivisionByZero);
     for (const char* formula : {"1 / X", "X / X", "1 % X", "X ** -0.5"})
         EXPECT_THROW(Evaluate<double>(formula), DivisionByZero) << formula;
-    EXPECT_EQ(Evaluate<double>("(X ** 1000) | 0", 1e10), static_cast<double>(std::numeric_limits<int64_t>::max()));
+    EXPECT_EQ(Evaluate<double>("(X ** 1000) | 0", 1e10), double(std::numeric_limits<int64_t>::max()));
 }
 
 TEST(Formulas, ReadAVariableOnceAndOnlyWhenItMatters)

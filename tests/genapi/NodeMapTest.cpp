@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/NodeMapRef.h"
+#include <platform/genapi/NodeMapRef.h>
 
 #include <atomic>
 #include <gtest/gtest.h>
@@ -58,8 +58,7 @@ struct NodeMaps : testing::Test
     {
         INode* const node = tree[name];
         return node->RegisterCallback(new Callback(
-            node,
-            [this, node](_ECallbackType type) { heard += node->GetName().str() + std::to_string(static_cast<int>(type)) + " "; },
+            node, [this, node](_ECallbackType type) { heard += node->GetName().str() + std::to_string(int(type)) + " "; },
             destroyed));
     }
     int64_t Get(const char* name) { return CPointer<IInteger>(tree[name])->GetValue(); }

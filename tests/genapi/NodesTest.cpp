@@ -1,4 +1,4 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 #include <tests/support/Failures.h>
 
 #include <gtest/gtest.h>

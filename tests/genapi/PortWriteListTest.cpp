@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/PortWriteList.h"
+#include <platform/genapi/PortWriteList.h>
 
 #include <gtest/gtest.h>
 

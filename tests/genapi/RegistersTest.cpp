@@ -1,4 +1,4 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
 #include <gtest/gtest.h>
 
@@ -65,7 +65,7 @@ TEST(Registers, TurnBytesIntoValuesAndBack)
         SCOPED_TRACE(each.element);
         MemoryDevice device;
         for (int i = 0; i < 16; ++i)
-            device.memory[0x10 + i] = static_cast<uint8_t>(0x80 + i);
+            device.memory[0x10 + i] = uint8_t(0x80 + i);
         const Tree tree(port + each.element, &device);
         EXPECT_EQ(Text(tree["A"]), each.reads);
         CPointer<IValue>(tree["A"])->FromString(each.written);

@@ -1,6 +1,6 @@
-#include "Fixture.h"
+#include <tests/genapi/Fixture.h>
 
-#include "platform/genapi/SelectorSet.h"
+#include <platform/genapi/SelectorSet.h>
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "CameraStandIn.h"
+#include <tests/generated/CameraStandIn.h>
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "Description.h"
+#include <tests/generated/Description.h>
 
 #include <fstream>
 #include <sstream>

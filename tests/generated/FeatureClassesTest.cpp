@@ -1,6 +1,6 @@
-#include "CameraStandIn.h"
-#include "Description.h"
-#include "Members.h"
+#include <tests/generated/CameraStandIn.h>
+#include <tests/generated/Description.h>
+#include <tests/generated/Members.h>
 #include <tests/support/Failures.h>
 
 #include <gtest/gtest.h>

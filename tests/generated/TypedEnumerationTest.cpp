@@ -41,7 +41,7 @@ protected:
     void Bind(IEnumerationT<EnumT>& enumeration, std::initializer_list<const char*> entries)
     {
         enumeration.SetReference(Feature("TriggerMode"));
-        enumeration.SetNumEnums(static_cast<int>(entries.size()));
+        enumeration.SetNumEnums(int(entries.size()));
         int index = 0;
         for (const char* entry : entries)
             enumeration.SetEnumReference(index++, entry);

@@ -1,4 +1,4 @@
-#include "Modules.h"
+#include <tests/gentl/Modules.h>
 
 using namespace Vexmora;
 

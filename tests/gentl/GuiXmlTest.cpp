@@ -1,4 +1,4 @@
-#include "Modules.h"
+#include <tests/gentl/Modules.h>
 
 #include <gentl/Uncompress.h>
 #include <gentl/XmlFileUtils.h>
@@ -68,7 +68,7 @@ struct GuiXmlTest : ModulesTest
             std::string bytes;
             for (const uint32_t value : values)
                 for (int shift = 24; shift >= 0; shift -= 8)
-                    bytes += static_cast<char>(value >> shift);
+                    bytes += char(value >> shift);
             return bytes;
         };
         folder.Write("manifest", words({0, uint32_t(count), 1, type << 10, uint32_t(address >> 32), uint32_t(address), 0,

@@ -31,7 +31,7 @@ public:
     int Count(const std::string& text) const
     {
         std::lock_guard lock(s_mutex);
-        return static_cast<int>(
+        return int(
             std::count_if(s_lines.begin(), s_lines.end(), [&](const std::string& line) { return line.find(text) != line.npos; }));
     }
 

@@ -1,4 +1,4 @@
-#include "Modules.h"
+#include <tests/gentl/Modules.h>
 
 #include <gentl/Port.h>
 

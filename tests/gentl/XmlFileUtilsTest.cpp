@@ -1,4 +1,4 @@
-#include "Modules.h"
+#include <tests/gentl/Modules.h>
 
 #include <GenApi/Features.h>
 #include <gentl/ModuleFile.h>

@@ -1,6 +1,6 @@
 // Files for other programs, read back with FreeImage.
 
-#include "Scene.h"
+#include <tests/image/Scene.h>
 
 #include <vexmora/ImageList.h>
 

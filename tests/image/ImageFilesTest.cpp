@@ -1,6 +1,6 @@
 // Files of the library's own formats, byte for byte: other installations read and write them too.
 
-#include "Support.h"
+#include <tests/image/Support.h>
 
 #include <image/ChunkDataImpl.h>
 #include <image/InferenceBoundingBoxResultImpl.h>

@@ -1,4 +1,4 @@
-#include "Support.h"
+#include <tests/image/Support.h>
 
 #include <image/ChunkDataImpl.h>
 #include <vexmora/EventHandlers.h>

@@ -1,4 +1,4 @@
-#include "Scene.h"
+#include <tests/image/Scene.h>
 
 #include <image/JPEGDecoder.h>
 

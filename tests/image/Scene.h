@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Support.h"
+#include <tests/image/Support.h>
 
 #include <array>
 #include <cmath>

@@ -1,7 +1,7 @@
-#include "Picture.h"
+#include <tests/kernels/Picture.h>
 
-#include "kernels/ColorCorrection.h"
-#include "kernels/Processor.h"
+#include <kernels/ColorCorrection.h>
+#include <kernels/Processor.h>
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "Picture.h"
-#include "Reference.h"
+#include <tests/kernels/Picture.h>
+#include <tests/kernels/Reference.h>
 
-#include "kernels/Algorithms.h"
-#include "kernels/ColorDemosaic.h"
-#include "kernels/Processor.h"
+#include <kernels/Algorithms.h>
+#include <kernels/ColorDemosaic.h>
+#include <kernels/Processor.h>
 
 #include <gtest/gtest.h>
 

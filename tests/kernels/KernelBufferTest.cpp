@@ -1,4 +1,4 @@
-#include "kernels/KernelBuffer.h"
+#include <kernels/KernelBuffer.h>
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "GuardedBuffer.h"
+#include <tests/kernels/GuardedBuffer.h>
 
-#include "kernels/KernelCodes.h"
+#include <kernels/KernelCodes.h>
 
 #include <algorithm>
 #include <ostream>

@@ -1,4 +1,4 @@
-#include "Reference.h"
+#include <tests/kernels/Reference.h>
 
 #include <algorithm>
 #include <cmath>

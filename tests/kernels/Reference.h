@@ -1,7 +1,7 @@
 #pragma once
 // Every demosaic algorithm once more, pixel by pixel and as slowly as it is plain.
 
-#include "Picture.h"
+#include <tests/kernels/Picture.h>
 
 #include <array>
 #include <vector>

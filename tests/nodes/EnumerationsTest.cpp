@@ -1,4 +1,4 @@
-#include "Fixture.h"
+#include <tests/nodes/Fixture.h>
 
 namespace {
 
@@ -8,14 +8,14 @@ void ExpectTexts(const std::vector<std::string>& texts, int first, const char* f
 {
     using Converter = EnumClass<Enum>;
     for (size_t i = 0; i < texts.size(); ++i) {
-        const auto value = static_cast<Enum>(first + static_cast<int>(i));
+        const auto value = static_cast<Enum>(first + int(i));
         EXPECT_STREQ(Converter::ToString(value), texts[i].c_str());
         auto back = static_cast<Enum>(-1);
         EXPECT_TRUE(Converter::FromString(texts[i].c_str(), &back));
         EXPECT_EQ(back, value);
     }
     EXPECT_STREQ(Converter::ToString(static_cast<Enum>(first - 1)), fallback);
-    EXPECT_STREQ(Converter::ToString(static_cast<Enum>(first + static_cast<int>(texts.size()))), fallback);
+    EXPECT_STREQ(Converter::ToString(static_cast<Enum>(first + int(texts.size()))), fallback);
     auto kept = static_cast<Enum>(1);
     for (const char* bad : {"", "1", fallback})
         EXPECT_FALSE(Converter::FromString(bad, &kept));

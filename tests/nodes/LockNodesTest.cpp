@@ -1,4 +1,4 @@
-#include "Fixture.h"
+#include <tests/nodes/Fixture.h>
 
 using Names = std::vector<std::string>;
 

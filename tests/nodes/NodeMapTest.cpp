@@ -1,4 +1,4 @@
-#include "Fixture.h"
+#include <tests/nodes/Fixture.h>
 #include <tests/support/Folder.h>
 
 #include <chrono>

@@ -1,4 +1,4 @@
-#include "Fixture.h"
+#include <tests/nodes/Fixture.h>
 
 #include <GenApi/PortAdapter.h>
 #include <vexmora/GenApi/ChunkAdapter.h>

@@ -69,13 +69,13 @@ public:
     Vexmora::GenApi::_EAccessMode GetAccessMode() const override { return Vexmora::GenApi::RW; }
     void Read(void* buffer, int64_t address, int64_t length) override
     {
-        auto size = static_cast<size_t>(length);
-        SimulatedProducer::Require(m_producer.GCReadPort(m_port, static_cast<uint64_t>(address), buffer, &size));
+        auto size = size_t(length);
+        SimulatedProducer::Require(m_producer.GCReadPort(m_port, uint64_t(address), buffer, &size));
     }
     void Write(const void* buffer, int64_t address, int64_t length) override
     {
-        auto size = static_cast<size_t>(length);
-        SimulatedProducer::Require(m_producer.GCWritePort(m_port, static_cast<uint64_t>(address), buffer, &size));
+        auto size = size_t(length);
+        SimulatedProducer::Require(m_producer.GCWritePort(m_port, uint64_t(address), buffer, &size));
     }
 
     Vexmora::GenApi::NodeMap map;
@@ -91,7 +91,7 @@ private:
         if (std::sscanf(url, "local:%*[^;];%llx;%llx", &address, &length) != 2)
             throw std::runtime_error(std::string("unexpected place of the description: ") + url);
         std::string file(length, '\0');
-        Read(file.data(), static_cast<int64_t>(address), static_cast<int64_t>(length));
+        Read(file.data(), int64_t(address), int64_t(length));
         return file;
     }
 

@@ -1,5 +1,5 @@
-#include "Fixture.h"
-#include "SimulatedCamera.h"
+#include <tests/nodes/Fixture.h>
+#include <tests/nodes/SimulatedCamera.h>
 
 #include <set>
 #include <sstream>
@@ -72,7 +72,7 @@ TEST_F(SimulatedCameras, TakeAndGiveValuesOfEveryKind)
     EXPECT_EQ(format.GetCurrentEntry()->GetValue(), 0x01100007);
 
     IRegister& table = Get<IRegister>("LUTValueAll");
-    std::vector<uint8_t> bytes(static_cast<size_t>(table.GetLength()), 0xA5), back(bytes.size());
+    std::vector<uint8_t> bytes(size_t(table.GetLength()), 0xA5), back(bytes.size());
     table.Set(bytes.data(), table.GetLength());
     table.Get(back.data(), table.GetLength(), false, true);
     EXPECT_EQ(back, bytes);

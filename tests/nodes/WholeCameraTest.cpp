@@ -1,7 +1,7 @@
 // A line-scan camera's description as makers write them: grouped, with packed registers, formulas and features that hang on
 // others.
 
-#include "Fixture.h"
+#include <tests/nodes/Fixture.h>
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <tests/support/Simulation.h>
 
-#include "platform/genapi/NodeMapRef.h"
-#include "platform/genapi/Pointer.h"
+#include <platform/genapi/NodeMapRef.h>
+#include <platform/genapi/Pointer.h>
 
 #include <gtest/gtest.h>
 
@@ -26,7 +26,7 @@ public:
         if (std::sscanf(url.c_str(), "local:%*[^.].%c%*[^;];%lx;%lx", &extension, &address, &length) != 3)
             throw std::runtime_error("bad URL: " + url);
         std::string file(length, '\0');
-        Read(file.data(), static_cast<int64_t>(address), static_cast<int64_t>(length));
+        Read(file.data(), int64_t(address), int64_t(length));
         if (extension == 'z')
             map.LoadXMLFromZIPData(file.data(), file.size());
         else
@@ -68,13 +68,13 @@ public:
     GenApi_3_0::_EAccessMode GetAccessMode() const override { return GenApi_3_0::RW; }
     void Read(void* buffer, int64_t address, int64_t length) override
     {
-        size_t size = static_cast<size_t>(length);
-        Require(m_library.GCReadPort(m_port, static_cast<uint64_t>(address), buffer, &size));
+        size_t size = size_t(length);
+        Require(m_library.GCReadPort(m_port, uint64_t(address), buffer, &size));
     }
     void Write(const void* buffer, int64_t address, int64_t length) override
     {
-        size_t size = static_cast<size_t>(length);
-        Require(m_library.GCWritePort(m_port, static_cast<uint64_t>(address), buffer, &size));
+        size_t size = size_t(length);
+        Require(m_library.GCWritePort(m_port, uint64_t(address), buffer, &size));
     }
 
     GenApi_3_0::CNodeMapRef map;
@@ -139,7 +139,7 @@ public:
 
     void Start()
     {
-        const auto size = static_cast<size_t>(features->Integer("PayloadSize"));
+        const auto size = size_t(features->Integer("PayloadSize"));
         for (int i = 0; i < m_bufferCount; ++i) {
             BUFFER_HANDLE buffer = nullptr;
             EXPECT_EQ(library.DSAllocAndAnnounceBuffer(stream, size, nullptr, &buffer), GC_ERR_SUCCESS);

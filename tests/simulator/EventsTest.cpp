@@ -1,5 +1,5 @@
-#include "platform/genapi/Events.h"
-#include "Client.h"
+#include <platform/genapi/Events.h>
+#include <tests/simulator/Client.h>
 
 #include <cstring>
 #include <future>
@@ -116,7 +116,7 @@ TEST_F(SimulatorTest, CameraEventsReachTheirFeatures)
             EXPECT_EQ(library.EventGetDataInfo(event, received.data.data(), length, EVENT_DATA_NUMID, &type, &id, &size), 0);
             EXPECT_EQ(library.EventGetDataInfo(event, received.data.data(), length, EVENT_DATA_VALUE, &type, &value, &size), 0);
             EXPECT_EQ(value, received.data.data());
-            adapter.DeliverMessage(reinterpret_cast<const uint8_t*>(value), static_cast<uint32_t>(length), id);
+            adapter.DeliverMessage(reinterpret_cast<const uint8_t*>(value), uint32_t(length), id);
         };
         features.Run("TestEventGenerate");
         deliver();

@@ -1,5 +1,5 @@
-#include "Client.h"
-#include "platform/genapi/FeatureBag.h"
+#include <platform/genapi/FeatureBag.h>
+#include <tests/simulator/Client.h>
 
 #include <fstream>
 #include <map>
@@ -213,13 +213,13 @@ TEST_F(SimulatorTest, CarriesPagesForGraphicalClients)
             uint64_t value = 0;
             for (int64_t i = 0; i < length; ++i)
                 value = value << 8 | bytes[isBigEndian ? i : length - 1 - i];
-            return static_cast<int64_t>(value);
+            return int64_t(value);
         };
         const int64_t directory = camera.features->Integer("GuiXmlManifestAddress"), entry = directory + 8;
         EXPECT_EQ(number(directory, 8), 1);
         EXPECT_EQ(number(entry + 4, 4) & 0xFC00, 0) << "plain text";
-        std::string pages(static_cast<size_t>(number(entry + 16, 8)), '\0');
-        camera.features->Read(pages.data(), number(entry + 8, 8), static_cast<int64_t>(pages.size()));
+        std::string pages(size_t(number(entry + 16, 8)), '\0');
+        camera.features->Read(pages.data(), number(entry + 8, 8), int64_t(pages.size()));
         EXPECT_TRUE(pages.starts_with("<?xml") && pages.ends_with("</Gui>\n")) << pages;
     }
 }

@@ -1,5 +1,5 @@
-#include "Client.h"
-#include "platform/genapi/Chunks.h"
+#include <platform/genapi/Chunks.h>
+#include <tests/simulator/Client.h>
 #include <tests/support/Folder.h>
 
 #include <atomic>
@@ -33,7 +33,7 @@ TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
             const uint64_t code = camera.Info(buffer, BUFFER_INFO_PIXELFORMAT);
             EXPECT_EQ(features["PixelSize"], "Bpp" + std::to_string(code >> 16 & 0xFF)) << format;
             std::vector<uint8_t> expected(24 * 6 * (code >> 16 & 0xFF) / 8);
-            std::iota(expected.begin(), expected.end(), static_cast<uint8_t>(camera.Info(buffer, BUFFER_INFO_FRAMEID)));
+            std::iota(expected.begin(), expected.end(), uint8_t(camera.Info(buffer, BUFFER_INFO_FRAMEID)));
             const bool isCompressed = format.starts_with("LLC") || format.starts_with("JPEG");
             EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_PAYLOADTYPE) != PAYLOAD_TYPE_IMAGE, isCompressed) << format;
             EXPECT_EQ(std::ranges::equal(camera.Bytes(buffer), expected), !isCompressed) << format;
@@ -53,7 +53,7 @@ double Brightness(Camera& camera)
 {
     camera.Start();
     const auto row = camera.Bytes(camera.Next()).first(64);
-    const double mean = std::accumulate(row.begin(), row.end(), 0.) / static_cast<double>(row.size());
+    const double mean = std::accumulate(row.begin(), row.end(), 0.) / double(row.size());
     camera.Stop();
     return mean;
 }
@@ -204,20 +204,20 @@ TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
         auto bytes = camera.Bytes(buffer);
         auto* start = const_cast<uint8_t*>(bytes.data());
         CChunkAdapterGeneric adapter(features.map.Share().get());
-        adapter.AttachBuffer(start, list.data(), static_cast<int64_t>(list.size()));
+        adapter.AttachBuffer(start, list.data(), int64_t(list.size()));
         EXPECT_EQ(features["ChunkGain"], "3.5");
         EXPECT_EQ(features["ChunkExposureTime"], "77");
         EXPECT_EQ(features["ChunkSerialData"], "hello");
         EXPECT_EQ(features.Integer("ChunkWidth"), 640);
         EXPECT_EQ(features.Integer("ChunkFrameID"), 1);
         EXPECT_EQ(features["ChunkPixelFormat"], features["PixelFormat"]);
-        EXPECT_EQ(features.Integer("ChunkCRC"), static_cast<int64_t>(crc32(0, start, 640 * 480)));
+        EXPECT_EQ(features.Integer("ChunkCRC"), int64_t(crc32(0, start, 640 * 480)));
         EXPECT_EQ(features.Get<IInteger>("ChunkOffsetX")->GetAccessMode(), NA) << "switched off";
 
         // The same chunks can be read from the end of the buffer.
         const bool isBigEndian = features.Info(PORT_INFO_TLTYPE) == "GEV";
-        const bool fits = isBigEndian ? CChunkAdapterGEV().CheckBufferLayout(start, static_cast<int64_t>(bytes.size()))
-                                      : CChunkAdapterU3V().CheckBufferLayout(start, static_cast<int64_t>(bytes.size()));
+        const bool fits = isBigEndian ? CChunkAdapterGEV().CheckBufferLayout(start, int64_t(bytes.size()))
+                                      : CChunkAdapterU3V().CheckBufferLayout(start, int64_t(bytes.size()));
         EXPECT_TRUE(fits);
         adapter.DetachBuffer();
     }
@@ -340,7 +340,7 @@ TEST_F(SimulatorTest, FramesWithoutABufferAreLostAndCounted)
     camera.Queue(held[0]);
     const uint64_t next = camera.Info(camera.Next(), BUFFER_INFO_FRAMEID);
     EXPECT_GT(next, 10u);
-    EXPECT_GE(stream.Integer("StreamLostFrameCount"), static_cast<int64_t>(next) - 3);
+    EXPECT_GE(stream.Integer("StreamLostFrameCount"), int64_t(next) - 3);
 }
 
 TEST_F(SimulatorTest, ClientsBringTheirOwnMemory)

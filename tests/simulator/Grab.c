@@ -1,5 +1,5 @@
 /* A client that knows nothing but the C interface: opens the first camera, grabs 100 frames and gives everything back. */
-#include "platform/gentl/GenTL.h"
+#include <platform/gentl/GenTL.h>
 
 #include <dlfcn.h>
 #include <stdio.h>

@@ -1,4 +1,4 @@
-#include "Client.h"
+#include <tests/simulator/Client.h>
 #include <tests/support/Folder.h>
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include <tests/support/CameraTest.h>
 
-#include "image/Support.h"
+#include <tests/image/Support.h>
 
 #include <core/PixelFormats.h>
 

@@ -27,9 +27,11 @@ struct DeviceFiles
     <IntReg Name="Mode"><Address>8</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
     <Command Name="FileOperationExecute"><pValue>Execute</pValue><CommandValue>1</CommandValue></Command>
     <IntReg Name="Execute"><Address>12</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort><Cachable>NoCache</Cachable></IntReg>
-    <Integer Name="FileAccessOffset"><pValue>Offset</pValue>)" + offsetSteps + R"(</Integer>
+    <Integer Name="FileAccessOffset"><pValue>Offset</pValue>)" +
+               offsetSteps + R"(</Integer>
     <IntReg Name="Offset"><Address>16</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
-    <Integer Name="FileAccessLength"><pValue>Length</pValue><Max>1000</Max>)" + lengthSteps + R"(</Integer>
+    <Integer Name="FileAccessLength"><pValue>Length</pValue><Max>1000</Max>)" +
+               lengthSteps + R"(</Integer>
     <IntReg Name="Length"><Address>20</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
     <Enumeration Name="FileOperationStatus"><EnumEntry Name="Success"><Value>0</Value></EnumEntry>
         <EnumEntry Name="Failure"><Value>1</Value></EnumEntry><pValue>Status</pValue></Enumeration>

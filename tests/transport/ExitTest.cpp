@@ -1,5 +1,5 @@
-#include "Handlers.h"
 #include <tests/support/SystemTest.h>
+#include <tests/transport/Handlers.h>
 
 #include <latch>
 #include <mutex>

@@ -1,6 +1,6 @@
 // What clients' handlers may do in their callbacks, and what may happen to them meanwhile.
-#include "Handlers.h"
 #include <tests/support/SystemTest.h>
+#include <tests/transport/Handlers.h>
 
 #include <atomic>
 #include <latch>

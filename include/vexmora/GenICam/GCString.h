@@ -21,7 +21,7 @@ class VEXMORA_API gcstring
 public:
     class gcwchar;
 
-    static constexpr size_t npos = static_cast<size_t>(-1);
+    static constexpr size_t npos = size_t(-1);
     static size_t _npos() { return npos; }
 
     gcstring();
