@@ -93,14 +93,14 @@ ImagePtr Depth(const CameraPtr& camera)
     ImageList images = camera->GetNextImageSync(5000);
     const ImagePtr disparity = ImageUtilityStereo::ProcessDisparity(
         images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1),
-        images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1), DISPARITY_PROCESSING_HIGH_DENSITY, calibration);
+        images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1), DISPARITY_PROCESSING_LOW_LATENCY, calibration);
     images.Release();
     camera->EndAcquisition();
     camera->DeInit();
 
     float nearest = 0, farthest = 0;
     const ImagePtr depth = ImageUtilityStereo::CreateDepthImage(disparity, calibration, 0, nearest, farthest);
-    return ImageUtilityHeatmap::CreateHeatmap(depth, 1100, 2000, HEATMAP_COLOR_RED, HEATMAP_COLOR_BLUE, true, 0); // millimetres
+    return ImageUtilityHeatmap::CreateHeatmap(depth, 1100, 2200, HEATMAP_COLOR_RED, HEATMAP_COLOR_BLUE, true, 0); // millimetres
 }
 
 /// Lays pictures of one size out in rows of three, on white.
