@@ -24,7 +24,7 @@ namespace Vexmora {
 /// | BGR16, RGB16                                | Mono10, Mono12, Mono16; Bayer of 10 bits and more                           |
 /// | the 8- and 16-bit Bayer formats             | Bayer of 10 and 12 bits; the tile stays the source's, whatever is asked for |
 ///
-/// A conversion to the image's own format is a copy. Some pairs of the first row are missing: packed mono and RGB12
+/// An uncompressed image converted to its own format is copied. Some pairs of the first row are missing: packed mono and RGB12
 /// to RGBa8; RGBa8 to BGR8 and BGRa8; YCbCr411_8 to anything but these two. Polarised Bayer images go to BGRa8 only. Samples of
 /// 16-bit results use the whole range, and the fourth byte of a converted pixel is 255.
 ///
@@ -47,15 +47,17 @@ public:
     virtual unsigned int GetNumDecompressionThreads() const = 0;
 
     // Four colour planes (R12, GR12, GB12 and B12, or their JPEG forms) become one mosaic of twice their width and height, which
-    // is converted like a single image.
+    // is converted like a single image. It is incomplete when one of the planes is, and has the status of the first damaged one.
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the list doesn't hold each plane once, all of one size
     // @throws Exception VEXMORA_ERR_IM_NOT_SUPPORTED: an image is no colour plane, or planes don't convert to this format
 
     virtual void Convert(const ImageList& srcImageList, ImagePtr& destImage, PixelFormatEnums destFormat) const = 0;
     virtual ImagePtr Convert(const ImageList& srcImageList, PixelFormatEnums destFormat) const = 0;
 
-    // A single image. Compressed images are decoded on the way; when lossless data is damaged nothing is thrown, and the result
-    // says IsIncomplete.
+    // A single image, whose status the result takes over. Compressed images are decoded on the way. When lossless data is damaged
+    // nothing is thrown, and the result says IsIncomplete. The result of a lossless image has no frame ID, time stamp or chunk
+    // data of its source: read them before the source is released.
+    // @throws Exception VEXMORA_ERR_IM_DECOMPRESSION: a JPEG stream is damaged
     // @throws Exception VEXMORA_ERR_NOT_IMPLEMENTED, VEXMORA_ERR_IM_NOT_SUPPORTED: there is no way between the two formats
     // @throws Exception VEXMORA_ERR_INVALID_BUFFER: the source was released, or a buffer is too small for its image
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the source has no pixels, or the destination is the source

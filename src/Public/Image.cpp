@@ -21,7 +21,7 @@ static ImagePtr ConvertForFile(const Image& source, PixelFormatEnums format)
 {
     ImagePtr converted = ImageProcessorImpl().Convert(ImagePtrInternal(std::make_shared<Image>(source)), format);
     // A conversion tells of damaged lossless data by its result's status, which whoever saves never sees.
-    if (IsLosslessCompressed(source) && converted->IsIncomplete())
+    if (IsLosslessCompressed(source) && converted->GetImageStatus() == VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE)
         Raise(here.At("Save"), VEXMORA_ERR_IM_DECOMPRESSION,
               ErrorMessages::ImageDecodingFailed("The compressed data is damaged"));
     return converted;

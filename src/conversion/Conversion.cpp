@@ -3,6 +3,7 @@
 #include <core/ErrorMessages.h>
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 
 namespace Vexmora {
@@ -43,6 +44,15 @@ void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums forma
 {
     image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepStatus);
     image.info.losslessCompressed = image.info.jpegCompressed = false;
+}
+
+void InheritDamage(const ImageImpl& source, ImageImpl& result)
+{
+    ImageInfo& info = result.info;
+    if (info.status == VEXMORA_IMAGE_STATUS_NO_ERROR)
+        info.status = source.info.status;
+    info.incomplete |= source.info.incomplete;
+    std::ranges::transform(info.bufferErrors, source.info.bufferErrors, info.bufferErrors.begin(), std::logical_or());
 }
 
 uint64_t Multiply(uint64_t a, uint64_t b)

@@ -37,6 +37,8 @@ void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl&
 
 /// Gives an image the size and format for new pixels, which aren't compressed.
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus);
+/// Tells a result what was wrong with an image that it is made from. Of several statuses it keeps the first.
+void InheritDamage(const ImageImpl& source, ImageImpl& result);
 
 /// Tests the images, then sends all pixels of the source through a kernel into the destination.
 /// @throws Exception: as RequireImages; VEXMORA_ERR_BUFFER_TOO_SMALL: the destination is the smaller image

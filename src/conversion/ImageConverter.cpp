@@ -96,7 +96,8 @@ void ImageConverter::Convert(const Image* source, PixelFormatEnums format, Image
     const Site site = inConverter.At("Convert");
     RequireImages(site, source, destination);
     RequireDistinct(site, Impl(source), Impl(destination));
-    if (GetSourceFormat(source) == format)
+    // A JPEG stream from a GenDC container has the code of Mono8, but whoever asks for Mono8 wants pixels.
+    if (GetSourceFormat(source) == format && (!source->IsCompressed() || source->GetPixelFormat() == format))
         return DeepCopy(source, destination);
     const Member fill = FindDestinationMember(source, format);
     Prepare(Impl(source), format, Impl(destination));
@@ -113,6 +114,7 @@ void ImageConverter::Decompress(const Image* source, Image* destination)
     const std::span<const uint8_t> payload = from.Pixels();
     // A destination that is used again must not keep the status of a damaged image before this one.
     Reshape(to, from.geometry, GetDecompressedPixelFormat(from.geometry.pixelFormat), false);
+    InheritDamage(from, to); // data with holes or flipped bits can decode without a complaint
     try {
         m_decompressor.DecodeCompressedImage(payload, to.Pixels());
     } catch (const std::runtime_error& damage) {

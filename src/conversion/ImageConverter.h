@@ -32,8 +32,8 @@ public:
     /// Into the caller's image, which gets the description alone. A refused format or destination leaves it as it was.
     void Convert(const Image* source, PixelFormatEnums format, Image* destination);
 
-    /// Decodes a lossless-compressed image. When the data is damaged, the destination says so by its status and nothing is
-    /// thrown.
+    /// Decodes a lossless-compressed image. The destination gets the source's size and status, but no other description. When
+    /// the data can't be decoded, the status becomes VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE and nothing is thrown.
     void Decompress(const Image* source, Image* destination);
     static PixelFormatEnums GetDecompressedPixelFormat(PixelFormatEnums format);
     uint32_t GetNumDecompressionThreads() const;

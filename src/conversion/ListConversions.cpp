@@ -120,6 +120,8 @@ void ImageProcessorImpl::InterleaveTmpl(const ImageList& planes, PixelFormatEnum
     size.height = 2 * height;
     Reshape(mosaic, size, mosaicFormat, false);
     CopyChunkData(planes, mosaic);
+    for (unsigned i = 0; i < planeCount; ++i)
+        InheritDamage(ImageInternal::GetImpl(planes[i]), mosaic);
 
     const int depth = SourceFormat::Of(mosaicFormat).depth;
     const uint64_t rowSize = size.width * sizeof(Sample);

@@ -3,6 +3,7 @@
 #include <tests/support/CameraTest.h>
 
 #include <tests/conversion/Images.h>
+#include <tests/support/Folder.h>
 
 #include <image/ChunkDataImpl.h>
 
@@ -16,6 +17,14 @@ void GiveChunkData(const ImagePtr& image, int64_t width)
     Inside(image).EditChunkData().Width = width;
     Inside(image).info.hasChunkData = true;
 }
+
+void MarkIncomplete(const ImagePtr& image, ImageStatus status)
+{
+    Inside(image).info.incomplete = true;
+    Inside(image).info.status = status;
+}
+
+std::pair<bool, ImageStatus> DamageOf(const ImagePtr& image) { return {image->IsIncomplete(), image->GetImageStatus()}; }
 
 ImageList ListOf(std::initializer_list<ImagePtr> images)
 {
@@ -84,8 +93,7 @@ TEST_F(Processor, ResultsCarryTheDescriptionAndOnlyNewOnesTheChunkData)
     GiveChunkData(source, 77);
     GiveChunkData(destination, 1);
     Inside(source).info.frameID = 41;
-    Inside(source).info.incomplete = true;
-    Inside(source).info.status = VEXMORA_IMAGE_STATUS_MISSING_PACKETS;
+    MarkIncomplete(source, VEXMORA_IMAGE_STATUS_MISSING_PACKETS);
     processor.SetColorProcessing(COLOR_PROCESSING_BILINEAR);
 
     const ImagePtr made = processor.Convert(source, PixelFormat_BGR8);
@@ -238,6 +246,32 @@ TEST_F(Processor, DamagedLosslessDataMarksTheResultButNotTheNextOne)
     }
 }
 
+TEST_F(Processor, ADamagedLosslessFrameThatStillDecodesStaysDamaged)
+{
+    const ImagePtr frame = CompressWithoutLoss(NoiseImage(64, 64, PixelFormat_Mono8));
+    MarkIncomplete(frame, VEXMORA_IMAGE_STATUS_CRC_CHECK_FAILED);
+    for (const PixelFormatEnums format : {PixelFormat_BGR8, PixelFormat_Mono8}) {
+        processor.Convert(frame, destination, format);
+        EXPECT_EQ(DamageOf(destination), DamageOf(frame)) << format;
+        EXPECT_EQ(DamageOf(processor.Convert(frame, format)), DamageOf(frame)) << format;
+    }
+}
+
+TEST_F(Processor, AJpegStreamFromAContainerIsDecodedToMono8)
+{
+    const Folder folder;
+    const ImagePtr grey = ImageOf(16, 16, PixelFormat_Mono8, {128});
+    grey->Save(folder.Path("a.jpg").c_str());
+    const ImagePtr stream = CompressedImage(16, 16, PixelFormat_JPEGMono8, ReadBytes(folder.Path("a.jpg")));
+    processor.Convert(stream, destination, PixelFormat_JPEGMono8);
+    EXPECT_EQ(BytesOf(destination), BytesOf(stream));
+
+    Inside(stream).geometry.tlPixelFormat = grey->GetTLPixelFormat(); // a container names the format of the decoded pixels
+    processor.Convert(stream, destination, PixelFormat_Mono8);
+    EXPECT_EQ(destination->GetPixelFormat(), PixelFormat_Mono8);
+    EXPECT_EQ(BytesOf(destination), BytesOf(grey));
+}
+
 TEST_F(Processor, JpegStreamsMustBeWholeAndWhatTheirImageSays)
 {
     Bytes cut = Jpeg12();
@@ -349,6 +383,20 @@ TEST_F(Planes, AreDecodedAndDemosaicedByTheProcessorsMethod)
     EXPECT_TRUE(BytesOf(picture) == BytesOf(processor.Convert(mosaic, PixelFormat_RGB8)));
     EXPECT_TRUE(BytesOf(destination) == BytesOf(picture));
     EXPECT_EQ(picture->GetChunkData().GetWidth(), 2);
+}
+
+TEST_F(Planes, OneDamagedPlaneMarksTheResultButNotTheNextOne)
+{
+    const ImagePtr damaged = Plane(PixelFormat_B12, 0);
+    MarkIncomplete(damaged, VEXMORA_IMAGE_STATUS_MISSING_PACKETS);
+    const ImageList list = ListOf({r, gr, damaged, gb});
+    for (const PixelFormatEnums format : {PixelFormat_BayerRG8, PixelFormat_RGB8}) {
+        processor.Convert(list, destination, format);
+        EXPECT_EQ(DamageOf(destination), DamageOf(damaged)) << format;
+        EXPECT_EQ(DamageOf(processor.Convert(list, format)), DamageOf(damaged)) << format;
+        processor.Convert(planes, destination, format);
+        EXPECT_EQ(DamageOf(destination), DamageOf(r)) << format;
+    }
 }
 
 TEST_F(Planes, ListsThatAreNoSetOfPlanesAreRefused)

@@ -54,3 +54,17 @@ TEST(ConvertingSave, WhatDoesNotConvertLeavesNoFile)
     EXPECT_EQ(Caught([&] { damaged->Save(path.c_str()); }).GetError(), VEXMORA_ERR_IM_DECOMPRESSION);
     EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
 }
+
+TEST(ConvertingSave, ALosslessFrameWithWholePixelsIsSavedDespiteItsStatus)
+{
+    const Folder folder;
+    const ImagePtr pixels = NoiseImage(8, 8, PixelFormat_Mono8);
+    Bytes payload = BytesOf(CompressWithoutLoss(pixels));
+    const ImagePtr frame =
+        Image::Create(8, 8, 0, 0, PixelFormat_Mono8, payload.data(), TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED, payload.size());
+    Inside(frame).info.incomplete = true;
+    Inside(frame).info.status = VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID;
+    frame->Save(folder.Path("frame.pgm").c_str());
+    pixels->Save(folder.Path("pixels.pgm").c_str());
+    EXPECT_TRUE(folder.Read("frame.pgm") == folder.Read("pixels.pgm"));
+}
