@@ -204,9 +204,12 @@ static bool HasWords(PixelFormatEnums layout) { return layout == PixelFormat_BGR
 void ImageConverter::DemosaicUnpacked(const Site& site, const Image* source, const Image* unpacked, Image* destination,
                                       PixelFormatEnums layout)
 {
-    if (!HasWords(layout) && !ColourLayout::Of(layout))
+    if (HasWords(layout))
+        ConvertBayer16ImageToBGR16(unpacked, destination);
+    else if (ColourLayout::Of(layout))
+        RouteMosaic(unpacked, destination, layout);
+    else
         RefuseConversion(site, source->GetPixelFormat(), layout);
-    RouteMosaic(unpacked, destination, layout);
 }
 
 void ImageConverter::ConvertBayer10Helper(const Image* source, Image* destination, PixelFormatEnums layout, bool pfncLayout,
@@ -225,6 +228,26 @@ void ImageConverter::ConvertBayer12Helper(const Image* source, Image* destinatio
     const ScratchImage unpacked(m_scratch, *source, format);
     ConvertMono12Helper(source, unpacked.get(), format, pfncLayout, packed);
     DemosaicUnpacked(inConverter.At("ConvertBayer12Helper"), source, unpacked.get(), destination, layout);
+}
+
+void ImageConverter::ConvertBayer10ToBGR(const Image* source, Image* destination, bool pfncLayout, bool packed)
+{
+    ConvertBayer10Helper(source, destination, PixelFormat_BGR8, pfncLayout, packed);
+}
+
+void ImageConverter::ConvertBayer10ToBGRU(const Image* source, Image* destination, bool pfncLayout, bool packed)
+{
+    ConvertBayer10Helper(source, destination, PixelFormat_BGRa8, pfncLayout, packed);
+}
+
+void ImageConverter::ConvertBayer12ToBGR(const Image* source, Image* destination, bool pfncLayout, bool packed)
+{
+    ConvertBayer12Helper(source, destination, PixelFormat_BGR8, pfncLayout, packed);
+}
+
+void ImageConverter::ConvertBayer12ToBGRU(const Image* source, Image* destination, bool pfncLayout, bool packed)
+{
+    ConvertBayer12Helper(source, destination, PixelFormat_BGRa8, pfncLayout, packed);
 }
 
 /// The samples stay where they are, whichever tile the destination's format names.

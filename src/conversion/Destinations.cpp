@@ -40,21 +40,21 @@ bool ImageConverter::RouteGrey(const Image* source, Image* destination, PixelFor
     return true;
 }
 
-/// To colours of 8 or 16 bits.
+/// To colours of 8 bits.
 bool ImageConverter::RouteMosaic(const Image* source, Image* destination, PixelFormatEnums layout)
 {
     const SourceFormat format = Describe(source);
-    const bool hasWords = !ColourLayout::Of(layout);
-    if (!(layout == PixelFormat_BGRa8 ? format.IsMosaic() : format.kind == Kind::Bayer) || (hasWords && format.depth == 8))
+    if (!(layout == PixelFormat_BGRa8 ? format.IsMosaic() : format.kind == Kind::Bayer))
         return false;
+    const bool pfncLayout = format.HasPfncLayout(), packed = format.IsPacked();
     if (format.depth == 8)
         HasAlpha(layout) ? ConvertBayerImageToBGRU(source, destination) : ConvertBayerImageToBGR(source, destination);
     else if (format.depth == 10)
-        ConvertBayer10Helper(source, destination, layout, format.HasPfncLayout(), format.IsPacked());
+        HasAlpha(layout) ? ConvertBayer10ToBGRU(source, destination, pfncLayout, packed)
+                         : ConvertBayer10ToBGR(source, destination, pfncLayout, packed);
     else if (format.depth == 12)
-        ConvertBayer12Helper(source, destination, layout, format.HasPfncLayout(), format.IsPacked());
-    else if (hasWords)
-        ConvertBayer16ImageToBGR16(source, destination);
+        HasAlpha(layout) ? ConvertBayer12ToBGRU(source, destination, pfncLayout, packed)
+                         : ConvertBayer12ToBGR(source, destination, pfncLayout, packed);
     else
         HasAlpha(layout) ? ConvertBayer16ImageToBGRU(source, destination) : ConvertBayer16ImageToBGR(source, destination);
     return true;
@@ -64,11 +64,7 @@ bool ImageConverter::RouteMosaic(const Image* source, Image* destination, PixelF
 bool ImageConverter::RouteToColourBytes(const Image* source, Image* destination, PixelFormatEnums layout)
 {
     const PixelFormatEnums format = source->GetPixelFormat();
-    if (format == PixelFormat_YUV444Packed || format == PixelFormat_YUV8_UYV)
-        ConvertYUV444Helper(source, destination, layout);
-    else if (format == PixelFormat_YCbCr8)
-        ConvertYCbCr8Helper(source, destination, layout);
-    else if (format == PixelFormat_JPEGMono8)
+    if (format == PixelFormat_JPEGMono8)
         ConvertJPEGMono8Helper(source, destination);
     else if (format == PixelFormat_JPEGColor8)
         ConvertJPEGColor8Helper(source, destination);
@@ -90,6 +86,13 @@ bool ImageConverter::RouteToBlueFirst(const Image* source, Image* destination, P
     case PixelFormat_YUV422Packed:
     case PixelFormat_YUV422_8:
         ConvertYUV422Helper(source, destination, layout);
+        return true;
+    case PixelFormat_YUV444Packed:
+    case PixelFormat_YUV8_UYV:
+        ConvertYUV444Helper(source, destination, layout);
+        return true;
+    case PixelFormat_YCbCr8:
+        ConvertYCbCr8Helper(source, destination, layout);
         return true;
     case PixelFormat_YCbCr411_8:
         ConvertYCbCr411Helper(source, destination, layout);
@@ -113,8 +116,14 @@ bool ImageConverter::RouteToColourWords(const Image* source, Image* destination)
         ConvertMono16ToBGR16(source, destination);
     else if (format.kind == Kind::JpegPlane)
         ConvertJPEGMono16Helper(source, destination);
+    else if (format.kind != Kind::Bayer || format.depth == 8)
+        return false;
+    else if (format.depth == 10)
+        ConvertBayer10Helper(source, destination, PixelFormat_BGR16, format.HasPfncLayout(), format.IsPacked());
+    else if (format.depth == 12)
+        ConvertBayer12Helper(source, destination, PixelFormat_BGR16, format.HasPfncLayout(), format.IsPacked());
     else
-        return RouteMosaic(source, destination, PixelFormat_BGR16);
+        ConvertBayer16ImageToBGR16(source, destination);
     return true;
 }
 
@@ -276,6 +285,11 @@ void ImageConverterIpp::ConvertToRGB(const Image* source, Image* destination)
     case PixelFormat_YUV422Packed:
     case PixelFormat_YUV422_8:
         return ConvertYUV422ToRGB(source, destination);
+    case PixelFormat_YUV444Packed:
+    case PixelFormat_YUV8_UYV:
+        return ConvertYUV444ToRGB(source, destination);
+    case PixelFormat_YCbCr8:
+        return ConvertYCbCr8ToRGB(source, destination);
     case PixelFormat_YCbCr422_8:
         return ConvertYCbCr422ToRGB(source, destination);
     default:
@@ -302,6 +316,11 @@ void ImageConverterIpp::ConvertToRGBU(const Image* source, Image* destination)
     case PixelFormat_YUV422Packed:
     case PixelFormat_YUV422_8:
         return ConvertVideoYuv(site, source, destination, YuvLayout::UYVY, PixelFormat_RGBa8);
+    case PixelFormat_YUV444Packed:
+    case PixelFormat_YUV8_UYV:
+        return ConvertYUV444ToRGBU(source, destination);
+    case PixelFormat_YCbCr8:
+        return ConvertYCbCr8Helper(source, destination, PixelFormat_RGBa8);
     case PixelFormat_YCbCr422_8:
         return ConvertVideoYuv(site, source, destination, YuvLayout::YUYV, PixelFormat_RGBa8);
     default:

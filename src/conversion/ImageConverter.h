@@ -108,6 +108,10 @@ public:
     virtual void ConvertBayer16ImageToBGR16(const Image* source, Image* destination);
     void ConvertBayer10Helper(const Image* source, Image* destination, PixelFormatEnums layout, bool pfncLayout, bool packed);
     void ConvertBayer12Helper(const Image* source, Image* destination, PixelFormatEnums layout, bool pfncLayout, bool packed);
+    void ConvertBayer10ToBGR(const Image* source, Image* destination, bool pfncLayout, bool packed);
+    void ConvertBayer10ToBGRU(const Image* source, Image* destination, bool pfncLayout, bool packed);
+    void ConvertBayer12ToBGR(const Image* source, Image* destination, bool pfncLayout, bool packed);
+    void ConvertBayer12ToBGRU(const Image* source, Image* destination, bool pfncLayout, bool packed);
     void ConvertToRaw8(const Image* source, Image* destination);
     void ConvertToRaw16(const Image* source, Image* destination);
     static PixelFormatEnums GetBayer8FromBayer10(PixelFormatEnums format);
