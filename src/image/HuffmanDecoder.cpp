@@ -265,6 +265,14 @@ public:
         }
     }
 
+    size_t CountPixels() const
+    {
+        size_t count = 0;
+        for (const Block& block : m_blocks)
+            count += block.pixels.size();
+        return count;
+    }
+
     /// Waits for the blocks that others have taken. False when one was damaged.
     bool Finish()
     {
@@ -365,7 +373,7 @@ void HuffmanDecompressor::DecodeCompressedImage(std::span<const uint8_t> payload
     if (const auto helpers = GetHelpers())
         helpers->Help(task);
     task->Work();
-    if (!task->Finish())
+    if (!task->Finish() || task->CountPixels() < output.size()) // a payload that was cut between two blocks has no other flaw
         Fail(endOfBlock);
 }
 

@@ -16,8 +16,8 @@ public:
     HuffmanDecompressor();
     ~HuffmanDecompressor();
 
-    /// Fills the output, one byte per pixel, row after row. What the payload doesn't cover becomes 0.
-    /// @throws std::runtime_error: the payload is damaged; the pixels that could be decoded are there, the others are 0
+    /// Fills the output, one byte per pixel, row after row.
+    /// @throws std::runtime_error: the payload is damaged or lacks blocks; pixels that couldn't be decoded are 0
     void DecodeCompressedImage(std::span<const uint8_t> payload, std::span<uint8_t> output);
 
     /// Threads to decode on, at most those that the machine has.

@@ -142,9 +142,9 @@ TEST(HuffmanDecoder, RefusesCodesThatReachIntoTheTrailer)
 {
     std::vector<uint8_t> block = monoBlock;
     block[8] = 14; // 10 pixels need 12 of the 16 bits; the others are 0, "as before"
-    EXPECT_EQ(GetDecodingFailure(MakePayload(true, block), 20), "");
+    EXPECT_EQ(GetDecodingFailure(MakePayload(true, block), 14), "");
     block[8] = 15;
-    EXPECT_EQ(GetDecodingFailure(MakePayload(true, block), 20),
+    EXPECT_EQ(GetDecodingFailure(MakePayload(true, block), 15),
               "Decoding error: reached end of block before decoding enough pixels");
 }
 
@@ -160,11 +160,11 @@ TEST(HuffmanDecoder, RefusesBlocksThatShareTheirPixels)
     EXPECT_EQ(GetDecodingFailure(payload, 20), "");
 }
 
-TEST(HuffmanDecoder, PixelsThatNoBlockHoldsAreBlack)
+TEST(HuffmanDecoder, PixelsThatNoBlockHoldsAreBlackAndReported)
 {
-    const std::vector<uint8_t> pixels = Decode(MakePayload(true, monoBlock), 12);
-    EXPECT_EQ(pixels[10], 0);
-    EXPECT_EQ(pixels[11], 0);
+    std::vector<uint8_t> pixels(12, 0xEE);
+    EXPECT_THROW(HuffmanDecompressor().DecodeCompressedImage(MakePayload(true, monoBlock), pixels), std::runtime_error);
+    EXPECT_EQ(pixels, (std::vector<uint8_t>{100, 100, 100, 101, 101, 100, 99, 99, 99, 100, 0, 0}));
 
     for (const size_t damaged : {0, 16, 276}) { // header, code, trailer
         std::vector<uint8_t> payload = MakePayload(true, monoBlock);
