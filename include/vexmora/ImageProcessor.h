@@ -24,9 +24,12 @@ namespace Vexmora {
 /// | BGR16, RGB16                                | Mono10, Mono12, Mono16; Bayer of 10 bits and more                           |
 /// | the 8- and 16-bit Bayer formats             | Bayer of 10 and 12 bits; the tile stays the source's, whatever is asked for |
 ///
-/// An uncompressed image converted to its own format is copied. Some pairs of the first row are missing: packed mono and RGB12
-/// to RGBa8; RGBa8 to BGR8 and BGRa8; YCbCr411_8 to anything but these two. Polarised Bayer images go to BGRa8 only. Samples of
-/// 16-bit results use the whole range, and the fourth byte of a converted pixel is 255.
+/// Some pairs of the first row are missing: packed mono and RGB12 to RGBa8; RGBa8 to BGR8 and BGRa8; YCbCr411_8 to anything but
+/// these two. Polarised Bayer images go to BGRa8 only. Samples of 16-bit results use the whole range, and the fourth byte of a
+/// converted pixel is 255.
+///
+/// An uncompressed image converted to its own format is copied. Three formats count as their twins here: ask for RGB8 in place of
+/// RGB8Packed, YUV411_8_UYYVYY in place of YUV411Packed, and YUV444Packed in place of YUV8_UYV.
 ///
 /// Any number of threads may convert at once, with one processor or several; conversions of the same source take turns. Don't
 /// change a processor's method while another thread uses it.

@@ -34,6 +34,9 @@ public:
             __builtin_prefetch(first + i, 1);
     }
 
+    /// How many pixels to prefetch and write at a time. Prefetching 2 KiB or more at once stalls the processor.
+    int PieceWidth() const { return m_pixelSize < 4 ? pieceWidth : pieceWidth / 2; }
+
     std::byte* Row(int y) const { return m_pixels + size_t(y) * m_width * m_pixelSize; }
 
     /// True if only the high bytes of the colours are written.
@@ -65,7 +68,7 @@ template <class Sample, class Find>
 void PaintPieces(const Conversion<Sample>& conversion, int y, int first, int end, const Find& find)
 {
     for (int x = first, count = 0; x < end; x += count) {
-        count = std::min(pieceWidth, end - x);
+        count = std::min(conversion.pixels.PieceWidth(), end - x);
         conversion.pixels.Prefetch(y, x, count);
         Colours<Sample> colours;
         find(x, count, colours);
