@@ -5,9 +5,9 @@
 #include <core/Failure.h>
 #include <image/ImageImpl.h>
 #include <image/PixelGuard.h>
+#include <kernels/Samples.h>
 
 #include <algorithm>
-#include <cstring>
 #include <functional>
 #include <string>
 
@@ -131,13 +131,9 @@ void GetStatisticsMono16(const ImageImpl& image, ImageStatisticsChannel& grey)
     RequirePixels(image, here.At("GetStatisticsMono16"), VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
     const Source source(image, sizeof(uint16_t));
     grey.histogram.fill(0);
-    for (size_t y = 0; y < source.height; ++y) {
-        for (size_t x = 0; x < source.width; ++x) {
-            uint16_t value; // may lie at an odd address
-            std::memcpy(&value, source.Row(y) + 2 * x, sizeof value);
-            ++grey.histogram[value];
-        }
-    }
+    for (size_t y = 0; y < source.height; ++y)
+        for (size_t x = 0; x < source.width; ++x)
+            ++grey.histogram[Kernels::Load<uint16_t>(source.Row(y), x)];
     Summarise(grey, 65536);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <kernels/Vectors.h>
+#include <kernels/Samples.h>
 
 #include <cstddef>
 #include <cstdint>

@@ -37,6 +37,14 @@ void RequireSameRegion(const Site& site, const ImageImpl& source, const ImageImp
                   "srcImage or destImage"));
 }
 
+uint64_t PackedSize(const ImageGeometry& geometry, uint64_t bitsPerPixel)
+{
+    uint64_t bits = 0;
+    const bool overflows =
+        __builtin_mul_overflow(geometry.width, geometry.height, &bits) || __builtin_mul_overflow(bits, bitsPerPixel, &bits);
+    return overflows ? UINT64_MAX : bits / 8;
+}
+
 ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset, uint64_t yOffset)
 {
     ImagePtr image = Image::Create();
@@ -55,14 +63,6 @@ UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, const Im
             Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
                   ErrorMessages::InvalidParameterName("A compressed image must be converted first.", name));
     }
-}
-
-std::span<uint8_t> UtilityImages::Bytes(const ImageImpl& image, size_t pixelSize)
-{
-    uint64_t size = 0;
-    const bool overflows = __builtin_mul_overflow(image.geometry.width, image.geometry.height, &size) ||
-                           __builtin_mul_overflow(size, pixelSize, &size);
-    return image.Pixels(overflows ? UINT64_MAX : size);
 }
 
 } // namespace Vexmora

@@ -20,6 +20,9 @@ ImageImpl& RequireFilledImage(const Site& site, const ImagePtr& image, const cha
 /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the two differ in their size or offsets
 void RequireSameRegion(const Site& site, const ImageImpl& source, const ImageImpl& destination);
 
+/// The bytes of an image's pixels with nothing between the rows. Sides from a damaged file may give a size that no buffer has.
+uint64_t PackedSize(const ImageGeometry& geometry, uint64_t bitsPerPixel);
+
 /// A new image with uninitialised pixels.
 ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset = 0, uint64_t yOffset = 0);
 
@@ -46,12 +49,10 @@ public:
     }
 
 private:
-    static std::span<uint8_t> Bytes(const ImageImpl& image, size_t pixelSize);
-
     template <class Sample>
     static SampleSpan<Sample> Samples(const ImageImpl& image, size_t perPixel)
     {
-        const std::span<uint8_t> bytes = Bytes(image, perPixel * sizeof(Sample));
+        const std::span<uint8_t> bytes = image.Pixels(PackedSize(image.geometry, 8 * sizeof(Sample) * perPixel));
         return {bytes.data(), bytes.size() / sizeof(Sample)};
     }
 

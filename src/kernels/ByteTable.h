@@ -18,10 +18,10 @@ void LookUp(const ByteTable& table, const uint8_t* from, uint8_t* to, size_t cou
 
 #if defined(__x86_64__)
 /// A table in four registers, for loops that run on Processor::Avx512 alone.
-class VectorByteTable
+class Avx512ByteTable
 {
 public:
-    [[gnu::target("avx512bw,avx512vbmi")]] explicit VectorByteTable(const ByteTable& table)
+    [[gnu::target("avx512bw,avx512vbmi")]] explicit Avx512ByteTable(const ByteTable& table)
     {
         for (size_t i = 0; i < 4; ++i)
             m_quarters[i] = _mm512_loadu_si512(&table[64 * i]);

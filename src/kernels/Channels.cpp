@@ -1,5 +1,6 @@
 // Row kernels that move, add, drop and mix the channels of pixels.
 
+#include <kernels/ByteTable.h>
 #include <kernels/RowKernels.h>
 #include <kernels/Vectors.h>
 
@@ -170,7 +171,10 @@ void FillAlpha(uint8_t* pixels, size_t count)
 
 void LookUp(const std::array<uint8_t, 256>& table, uint8_t* pixels, size_t count, int channels)
 {
-    LookUpSamples(table.data(), pixels, count, channels);
+    if (channels == 4)
+        LookUpSamples(table.data(), pixels, count, channels);
+    else
+        LookUp(table, pixels, pixels, count * channels);
 }
 
 void LookUp(const std::array<uint16_t, 65536>& table, uint8_t* pixels, size_t count, int channels)

@@ -1,8 +1,9 @@
 #include <kernels/ColorCorrection.h>
 
-#include <kernels/ByteTable.h>
+#include <kernels/ByteTwist.h>
 #include <kernels/Pixels.h>
 #include <kernels/Processor.h>
+#include <kernels/Samples.h>
 #include <kernels/Threads.h>
 
 #include <array>
@@ -55,16 +56,18 @@ template <class Element>
 template <class Element>
 struct Source
 {
-    const Element* pixels;
+    const uint8_t* pixels;
     int height;
     int width;
     int channels;
     bool isRedFirst;
 
+    const uint8_t* Address(int y, int x) const { return pixels + (size_t(y) * width + x) * channels * sizeof(Element); }
+
     /// Reads red as `own` and blue as `other`.
     void Read(int y, int x, int count, Colours<Element>& colours) const
     {
-        const Element* first = pixels + (std::size_t(y) * width + x) * channels;
+        const uint8_t* first = Address(y, x);
         Element* red = isRedFirst ? colours.own : colours.other;
         Element* blue = isRedFirst ? colours.other : colours.own;
         channels == 3 ? Split<3>(first, count, red, colours.green, blue) : Split<4>(first, count, red, colours.green, blue);
@@ -72,13 +75,13 @@ struct Source
 
 private:
     template <int step>
-    static void Split(const Element* pixels, int count, Element* first, Element* second, Element* third)
+    static void Split(const uint8_t* pixels, int count, Element* first, Element* second, Element* third)
     {
 #pragma omp simd
         for (int x = 0; x < count; ++x) {
-            first[x] = pixels[step * x];
-            second[x] = pixels[step * x + 1];
-            third[x] = pixels[step * x + 2];
+            first[x] = Load<Element>(pixels, step * x);
+            second[x] = Load<Element>(pixels, step * x + 1);
+            third[x] = Load<Element>(pixels, step * x + 2);
         }
     }
 };
@@ -179,99 +182,22 @@ void CorrectRows(const Correction<From, To>& correction, int first, int end)
         }
 }
 
-#if defined(__x86_64__)
-/// Does what Twist does, for 16 pixels of bytes at a time. They go from memory to memory without being sorted into planes.
-class VectorTwist
+/// The same as CorrectRows with Twist, by a loop over the pixels' own bytes.
+void TwistBytes(const Correction<uint8_t, uint8_t>& correction, ByteTwistLoop loop, int threads)
 {
-public:
-    [[gnu::target("avx512bw,avx512vbmi")]] static void CorrectRows(const Correction<uint8_t, uint8_t>& correction, int first,
-                                                                   int end)
-    {
-        const Source<uint8_t>& source = correction.source;
-        const VectorTwist twist(correction);
-        const size_t rowSize = size_t(source.width) * source.channels, step = 16 * size_t(source.channels);
-        const uint8_t* from = source.pixels + first * rowSize;
-        uint8_t* to = reinterpret_cast<uint8_t*>(correction.target.Row(first));
-        size_t left = (end - first) * rowSize;
-        for (; left > step; left -= step, from += step, to += step) {
-            const size_t ahead = std::min<size_t>(left, 2048); // without this the loop waits for memory half of its time
-            __builtin_prefetch(from + ahead);
-            __builtin_prefetch(to + ahead, 1);
-            twist.Correct(from, to, FirstBytes(step));
-        }
-        if (left > 0)
-            twist.Correct(from, to, FirstBytes(left));
-    }
-
-private:
-    static __mmask64 FirstBytes(size_t count) { return ~__mmask64(0) >> (64 - count); }
-
-    [[gnu::target("avx512bw,avx512vbmi")]] explicit VectorTwist(const Correction<uint8_t, uint8_t>& correction)
-        : m_curve(SRGBEncodeTable<uint8_t>())
-        , m_srgbEncode(correction.srgbEncode)
-    {
-        const int channels = correction.source.channels;
-        uint8_t spread[3][64] = {}, gather[64] = {};
-        for (int colour = 0; colour < 3; ++colour) {
-            const int from = correction.source.isRedFirst ? colour : 2 - colour;
-            const int to = correction.isTargetRedFirst ? colour : 2 - colour;
-            for (int pixel = 0; pixel < 16; ++pixel) {
-                spread[colour][4 * pixel] = uint8_t(pixel * channels + from);
-                gather[pixel * channels + to] = uint8_t(pixel / 4 * 16 + colour * 4 + pixel % 4); // packing works in quarters
-                m_colourBytes |= __mmask64(1) << (pixel * channels + to);
-            }
-            m_spread[colour] = _mm512_loadu_si512(spread[colour]);
-            for (int column = 0; column < 3; ++column)
-                m_factors[colour][column] = _mm512_set1_ps(correction.matrix[colour][column]);
-        }
-        m_gather = _mm512_loadu_si512(gather);
-    }
-
-    /// Touches only the bytes that `present` marks, and writes no fourth channel.
-    [[gnu::target("avx512bw,avx512vbmi"), gnu::always_inline]] void Correct(const uint8_t* from, uint8_t* to,
-                                                                            __mmask64 present) const
-    {
-        const __m512i pixels = _mm512_maskz_loadu_epi8(present, from);
-        const __m512 red = Colour(pixels, 0), green = Colour(pixels, 1), blue = Colour(pixels, 2);
-        const __m512i newRed = Sum(0, red, green, blue), newGreen = Sum(1, red, green, blue), newBlue = Sum(2, red, green, blue);
-        const __m512i packed = _mm512_packus_epi16(_mm512_packus_epi32(newRed, newGreen), _mm512_packus_epi32(newBlue, newBlue));
-        const __m512i corrected = _mm512_maskz_permutexvar_epi8(m_colourBytes, m_gather, packed);
-        _mm512_mask_storeu_epi8(to, present & m_colourBytes, m_srgbEncode ? m_curve.LookUp(corrected) : corrected);
-    }
-
-    [[gnu::target("avx512bw,avx512vbmi"), gnu::always_inline]] __m512 Colour(__m512i pixels, int colour) const
-    {
-        constexpr __mmask64 lowBytes = 0x1111111111111111;
-        return __builtin_convertvector(__v16si(_mm512_maskz_permutexvar_epi8(lowBytes, m_spread[colour], pixels)), __m512);
-    }
-
-    /// At most 255. What isn't a number becomes negative, and packing makes 0 of all that is.
-    [[gnu::target("avx512bw,avx512vbmi"), gnu::always_inline]] __m512i Sum(int colour, __m512 red, __m512 green,
-                                                                           __m512 blue) const
-    {
-        constexpr __mmask16 all = 0xFFFF; // the forms without a mask make g++ 12 warn of its own header
-        const __m512 sum = m_factors[colour][0] * red + m_factors[colour][1] * green + m_factors[colour][2] * blue;
-        return _mm512_maskz_cvtps_epi32(all, _mm512_maskz_min_ps(all, _mm512_set1_ps(255), sum));
-    }
-
-    __m512 m_factors[3][3];
-    __m512i m_spread[3]; ///< takes one colour of the pixels to the low bytes of 16 integers
-    __m512i m_gather;    ///< takes the packed results to their places in the pixels
-    VectorByteTable m_curve;
-    __mmask64 m_colourBytes = 0;
-    bool m_srgbEncode;
-};
-#endif
-
-template <class Element>
-auto ChooseTwist()
-{
-#if defined(__x86_64__)
-    if constexpr (sizeof(Element) == 1)
-        if (ThisProcessor() == Processor::Avx512)
-            return &VectorTwist::CorrectRows;
-#endif
-    return ForThisProcessor<CorrectRows<Element, Element, Twist<Element>>>();
+    const Source<uint8_t>& source = correction.source;
+    ByteTwist twist = {.matrix = {},
+                       .curve = correction.srgbEncode ? &SRGBEncodeTable<uint8_t>() : nullptr,
+                       .channels = source.channels,
+                       .isSourceRedFirst = source.isRedFirst,
+                       .isTargetRedFirst = correction.isTargetRedFirst};
+    for (int colour = 0; colour < 3; ++colour)
+        std::copy_n(correction.matrix[colour], 3, twist.matrix[colour].begin());
+    const auto correct = [&](int first, int end) {
+        loop(twist, source.Address(first, 0), reinterpret_cast<uint8_t*>(correction.target.Row(first)),
+             size_t(end - first) * source.width);
+    };
+    ShareRows(source.height, correct, threads);
 }
 
 /// Sums are whole numbers: they don't depend on the order of the rows.
@@ -320,10 +246,14 @@ void Correct(const ColorCorrectionParams& params, const Source<From>& source, Ke
     if (!isLinear)
         correction.gain = std::min(1.F, params.luminanceLimit / MeanLuminance(source, threads));
 
+    if constexpr (sizeof(From) == 1 && sizeof(To) == 1)
+        if (const ByteTwistLoop loop = FindByteTwistLoop(); loop && isLinear)
+            return TwistBytes(correction, loop, threads);
+
     auto correct = ForThisProcessor<CorrectRows<From, To, CorrectByTerms<From, To>>>();
     if constexpr (std::is_same_v<From, To>)
         if (isLinear)
-            correct = ChooseTwist<From>();
+            correct = ForThisProcessor<CorrectRows<From, To, Twist<From>>>();
     ShareRows(
         source.height, [&](int first, int end) { correct(correction, first, end); }, threads);
 }
@@ -332,7 +262,7 @@ template <class From>
 void CorrectFrom(const ColorCorrectionParams& params, KernelPixelFormat srcFormat, const void* src, int height, int width,
                  KernelPixelFormat dstFormat, void* dst, int threads)
 {
-    const Source<From> source{static_cast<const From*>(src), height, width, KernelFormatChannels(srcFormat),
+    const Source<From> source{static_cast<const uint8_t*>(src), height, width, KernelFormatChannels(srcFormat),
                               IsRedFirst(srcFormat)};
     if (HasBytes(dstFormat))
         Correct<From, std::uint8_t>(params, source, dstFormat, dst, threads);

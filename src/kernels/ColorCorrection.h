@@ -21,7 +21,7 @@ struct ColorCorrectionParams
 };
 
 /// Writes the corrected colours of `src` into `dst`: two buffers of `height` x `width` pixels in the layouts 2 to 9 with equally
-/// many channels. The two may be one buffer in one layout.
+/// many channels. The two may be one buffer in one layout, and need no alignment.
 /// A fourth channel is left as it was. Rows are shared out among up to `threads` threads; the result doesn't depend on
 /// their number. Returns 0, or -1 for arguments that make no sense.
 std::int32_t ApplyColorCorrectionMatrix(const ColorCorrectionParams* params, KernelPixelFormat srcFormat, const void* src,

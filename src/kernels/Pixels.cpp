@@ -1,5 +1,6 @@
 #include <kernels/Pixels.h>
 #include <kernels/Processor.h>
+#include <kernels/Samples.h>
 
 #include <cstring>
 #include <utility>
@@ -18,23 +19,23 @@ class Interleaver
 public:
     static constexpr int length = bytes / sizeof(Element);
 
-    static void Join(const Element* first, const Element* second, const Element* third, Element* target)
+    static void Join(const Element* first, const Element* second, const Element* third, uint8_t* target)
     {
         const Vector a = Spread<0>(first, Places{}), b = Spread<1>(second, Places{}), c = Spread<2>(third, Places{});
         Store(Pick<0>(a, b, c, Places{}), target);
-        Store(Pick<1>(a, b, c, Places{}), target + length);
-        Store(Pick<2>(a, b, c, Places{}), target + 2 * length);
+        Store(Pick<1>(a, b, c, Places{}), target, 1);
+        Store(Pick<2>(a, b, c, Places{}), target, 2);
     }
 
     /// With a fourth element that has all bits set. Taking from two vectors in turn, twice over, takes from four in turn.
-    static void JoinOpaque(const Element* first, const Element* second, const Element* third, Element* target)
+    static void JoinOpaque(const Element* first, const Element* second, const Element* third, uint8_t* target)
     {
         const Vector a = Load(first), b = Load(second), c = Load(third), d = ~Vector{};
         const Vector even[] = {Zip<0>(a, c, Places{}), Zip<1>(a, c, Places{})};
         const Vector odd[] = {Zip<0>(b, d, Places{}), Zip<1>(b, d, Places{})};
-        for (int half = 0; half < 2; ++half, target += 2 * length) {
+        for (int half = 0; half < 2; ++half, target += 2 * bytes) {
             Store(Zip<0>(even[half], odd[half], Places{}), target);
-            Store(Zip<1>(even[half], odd[half], Places{}), target + length);
+            Store(Zip<1>(even[half], odd[half], Places{}), target, 1);
         }
     }
 
@@ -70,44 +71,43 @@ private:
         std::memcpy(&samples, plane, sizeof samples);
         return samples;
     }
-
-    static void Store(const Vector& elements, Element* target) { std::memcpy(target, &elements, sizeof elements); }
 };
 
 template <class Element, int vectorBytes>
-void JoinThree(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
+void JoinThree(const Element* first, const Element* second, const Element* third, uint8_t* pixels, int count)
 {
     using Vectors = Interleaver<Element, vectorBytes>;
     int x = 0;
     for (; x + Vectors::length <= count; x += Vectors::length)
-        Vectors::Join(first + x, second + x, third + x, pixels + 3 * x);
+        Vectors::Join(first + x, second + x, third + x, pixels + 3 * sizeof(Element) * x);
     for (; x < count; ++x) {
-        pixels[3 * x] = first[x];
-        pixels[3 * x + 1] = second[x];
-        pixels[3 * x + 2] = third[x];
+        Store(first[x], pixels, 3 * x);
+        Store(second[x], pixels, 3 * x + 1);
+        Store(third[x], pixels, 3 * x + 2);
     }
 }
 
 /// Another thread may be writing the fourth elements at this moment: they are neither read nor written.
 template <class Element>
-void JoinFour(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
+void JoinFour(const Element* first, const Element* second, const Element* third, uint8_t* pixels, int count)
 {
+    using Word = typename Pair<Element>::Word;
     for (int x = 0; x < count; ++x) {
-        Pair<Element>::Store(first[x], second[x], pixels + 4 * x);
-        pixels[4 * x + 2] = third[x];
+        Store(Word(first[x] | Word(second[x]) << Pair<Element>::bits), pixels, 2 * x);
+        Store(third[x], pixels, 4 * x + 2);
     }
 }
 
 template <class Element, int vectorBytes>
-void JoinOpaque(const Element* first, const Element* second, const Element* third, Element* pixels, int count)
+void JoinOpaque(const Element* first, const Element* second, const Element* third, uint8_t* pixels, int count)
 {
     using Vectors = Interleaver<Element, vectorBytes>;
     int x = 0;
     for (; x + Vectors::length <= count; x += Vectors::length)
-        Vectors::JoinOpaque(first + x, second + x, third + x, pixels + 4 * x);
-    JoinFour(first + x, second + x, third + x, pixels + 4 * x, count - x);
+        Vectors::JoinOpaque(first + x, second + x, third + x, pixels + 4 * sizeof(Element) * x);
+    JoinFour(first + x, second + x, third + x, pixels + 4 * sizeof(Element) * x, count - x);
     for (; x < count; ++x)
-        pixels[4 * x + 3] = std::numeric_limits<Element>::max();
+        Store(std::numeric_limits<Element>::max(), pixels, 4 * x + 3);
 }
 
 template <class Sample, class Element, int channels, FourthElement fourth, int vectorBytes>
@@ -124,7 +124,7 @@ void Join(const Sample* first, const Sample* second, const Sample* third, std::b
         const auto join = channels == 3                     ? JoinThree<Element, vectorBytes>
                           : fourth == FourthElement::Opaque ? JoinOpaque<Element, vectorBytes>
                                                             : JoinFour<Element>;
-        join(first, second, third, reinterpret_cast<Element*>(pixels), count);
+        join(first, second, third, reinterpret_cast<uint8_t*>(pixels), count);
     }
 }
 

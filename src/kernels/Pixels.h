@@ -6,7 +6,7 @@
 
 namespace Vexmora::Kernels {
 
-/// A destination in packed rows. The only class that knows the order and width of a pixel's elements.
+/// A destination in packed rows, at any address. The only class that knows the order and width of a pixel's elements.
 template <class Sample>
 class Pixels
 {

@@ -1,29 +1,16 @@
 #pragma once
-// What row kernels are written with: samples at any address, and vectors for the loops that move bytes about, which compilers
+// What row kernels are written with: vectors for the loops that move bytes about, which compilers
 // don't vectorise well by themselves.
 
 #include <kernels/Processor.h>
 #include <kernels/RowKernel.h>
+#include <kernels/Samples.h>
 
 #include <bit>
 #include <cstring>
 #include <utility>
 
 namespace Vexmora::Kernels {
-
-template <class Sample>
-Sample Load(const std::uint8_t* samples, std::size_t index = 0)
-{
-    Sample sample;
-    std::memcpy(&sample, samples + index * sizeof sample, sizeof sample);
-    return sample;
-}
-
-template <class Sample>
-void Store(const Sample& sample, std::uint8_t* samples, std::size_t index)
-{
-    std::memcpy(samples + index * sizeof sample, &sample, sizeof sample);
-}
 
 /// Vectors of `size` bytes. The functions that say what goes where are run by the compiler.
 template <int size>

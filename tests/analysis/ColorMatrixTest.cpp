@@ -1,8 +1,8 @@
 #include <analysis/CCMCode.h>
 #include <analysis/CCMPhrases.h>
-#include <tests/analysis/Processors.h>
 #include <tests/analysis/Samples.h>
 #include <tests/support/CameraTest.h>
+#include <tests/support/Processors.h>
 
 #include <thread>
 

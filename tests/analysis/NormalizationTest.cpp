@@ -1,6 +1,6 @@
-#include <tests/analysis/Processors.h>
 #include <tests/analysis/Samples.h>
 #include <tests/support/Failures.h>
+#include <tests/support/Processors.h>
 #include <vexmora/ImageUtility.h>
 
 #include <algorithm>

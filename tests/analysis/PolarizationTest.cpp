@@ -1,7 +1,7 @@
 #include <analysis/Polarization.h>
-#include <tests/analysis/Processors.h>
 #include <tests/analysis/Samples.h>
 #include <tests/support/Failures.h>
+#include <tests/support/Processors.h>
 #include <vexmora/ImageUtilityPolarization.h>
 
 #include <cmath>

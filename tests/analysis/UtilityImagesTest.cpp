@@ -1,4 +1,4 @@
-// What all image utilities do with images whose pixels aren't there.
+// What all image utilities do with images whose pixels aren't there, or lie at an odd address.
 
 #include <tests/analysis/Samples.h>
 #include <tests/support/CameraTest.h>
@@ -20,6 +20,8 @@ const Utility utilities[] = {
      [](const ImagePtr& from, ImagePtr& to) { ImageUtility::CreateScaled(from, to, SCALING_NEAREST_NEIGHBOUR, 0.5); }},
     {PixelFormat_Mono8, PixelFormat_RGB8, 1, ImageUtilityHeatmap::CreateHeatmap},
     {PixelFormat_RGB8, PixelFormat_RGB8, 1,
+     [](const ImagePtr& from, ImagePtr& to) { ImageUtilityCCM::CreateColorCorrected(from, to, {}); }},
+    {PixelFormat_RGB16, PixelFormat_BGR16, 1,
      [](const ImagePtr& from, ImagePtr& to) { ImageUtilityCCM::CreateColorCorrected(from, to, {}); }},
     {PixelFormat_Polarized8, PixelFormat_Mono8, 2, ImageUtilityPolarization::CreateGlareReduced},
     {PixelFormat_Polarized8, PixelFormat_Mono16s, 2,
@@ -59,6 +61,25 @@ TEST(UtilityImages, CompressedDataIsNotTakenForPixels)
 {
     ExpectRefusals(VEXMORA_ERR_INVALID_PARAMETER, "A compressed image must be converted first.",
                    [](ImageImpl& image) { image.info.losslessCompressed = true; });
+}
+
+/// The sanitiser's run of this test finds what the processor forgives.
+TEST(UtilityImages, AClientsMemoryMayLieAtAnOddAddress)
+{
+    const auto copyToOddAddress = [](const ImagePtr& image, Bytes& memory) {
+        memory = SamplesOf(image);
+        memory.insert(memory.begin(), 0);
+        return Image::Create(image->GetWidth(), image->GetHeight(), 0, 0, image->GetPixelFormat(), &memory[1]);
+    };
+    for (const Utility& utility : utilities) {
+        const ImagePtr source = CountingImage(70, 6, utility.from);
+        ImagePtr expected = CountingImage(70 / utility.divisor, 6 / utility.divisor, utility.to);
+        Bytes sourceMemory, destinationMemory;
+        ImagePtr destination = copyToOddAddress(expected, destinationMemory);
+        utility.run(source, expected);
+        utility.run(copyToOddAddress(source, sourceMemory), destination);
+        EXPECT_EQ(SamplesOf(destination), SamplesOf(expected)) << &utility - utilities;
+    }
 }
 
 using UtilityFrames = InitialisedCameraTest;

@@ -1,4 +1,5 @@
 #include <tests/kernels/Picture.h>
+#include <tests/support/Processors.h>
 
 #include <kernels/ColorCorrection.h>
 #include <kernels/Processor.h>
@@ -88,6 +89,29 @@ TEST(ColorCorrection, CorrectsEveryPixelAndTouchesNothingElse)
                 }
         }
     Kernels::newestProcessor = Kernels::Processor::Avx512;
+}
+
+/// The hand-written loops beside the plain one, for every count of pixels that can be left over at their end.
+TEST(ColorCorrection, BytesAreTheSameOnEveryProcessor)
+{
+    using enum KernelPixelFormat;
+    using Bytes = std::vector<uint8_t>;
+    const float matrix[] = {1.38F, -0.13F, -0.25F, -0.53F, 1.81F, -0.27F, 0.1F, -0.83F, 1.73F};
+    std::mt19937 random(7);
+    for (const auto& [from, to, channels] : {std::tuple(BGR8, RGB8, 3), {RGB8, RGB8, 3}, {RGBa8, BGRa8, 4}, {BGRa8, BGRa8, 4}})
+        for (int width = 1; width <= 49; ++width) {
+            const ColorCorrectionParams params = {width % 3 != 0, ColorCorrectionParams::linear, 3, 3, matrix};
+            Bytes source(size_t(width * channels)), before(source.size()), expected;
+            std::ranges::generate(source, std::ref(random));
+            std::ranges::generate(before, std::ref(random));
+            OnEveryProcessor([&, from = from, to = to] {
+                Bytes target = before;
+                ApplyColorCorrectionMatrix(&params, from, source.data(), 1, width, to, target.data());
+                if (expected.empty())
+                    expected = target;
+                EXPECT_EQ(target, expected) << "layout " << int(from) << ", width " << width;
+            });
+        }
 }
 
 TEST(ColorCorrection, WorksInPlace)

@@ -62,23 +62,14 @@ void RequireRegionStart(const Site& site, const char* name, uint32_t start, cons
 
 // From images to planes. The caller holds a guard.
 
-/// The size of the image's pixels with nothing between the rows. The sides of a plane are `int`s: a longer one, which only a
-/// damaged file gives, makes a size that no buffer has.
-uint64_t PackedSize(const ImageGeometry& geometry, unsigned bitsPerPixel)
-{
-    uint64_t bits = 0;
-    if (std::max(geometry.width, geometry.height) > std::numeric_limits<int>::max() ||
-        __builtin_mul_overflow(geometry.width * geometry.height, bitsPerPixel, &bits))
-        return std::numeric_limits<uint64_t>::max();
-    return bits / 8;
-}
-
 /// The image's pixels with nothing between the rows. An image without pixels gives neither rows nor columns.
 template <class Sample>
 Plane<Sample> PackedPlane(const ImageImpl& image)
 {
     const ImageGeometry& geometry = image.geometry;
-    const std::span<uint8_t> bytes = image.Pixels(PackedSize(geometry, 8 * sizeof(Sample)));
+    // The sides of a plane are `int`s. A longer one, which only a damaged file gives, counts as more than any buffer holds.
+    const bool fits = std::max(geometry.width, geometry.height) <= std::numeric_limits<int>::max();
+    const std::span<uint8_t> bytes = image.Pixels(fits ? PackedSize(geometry, 8 * sizeof(Sample)) : UINT64_MAX);
     if (bytes.empty())
         return {};
     return {bytes.data(), int(geometry.width), int(geometry.height), geometry.width * sizeof(Sample)};

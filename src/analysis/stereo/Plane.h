@@ -1,9 +1,8 @@
 #pragma once
 
+#include <kernels/Samples.h>
+
 #include <cmath>
-#include <cstddef>
-#include <cstdint>
-#include <cstring>
 #include <type_traits>
 
 /// The pixel loops of the stereo utilities. They know no images and raise no failures: ImageUtilityStereoImpl checks the
@@ -25,13 +24,8 @@ struct Plane
     size_t Count() const { return size_t(width) * size_t(height); }
     auto* Address(int x, int y) const { return bytes + size_t(y) * stride + size_t(x) * sizeof(Value); }
 
-    Value At(int x, int y) const
-    {
-        Value value;
-        std::memcpy(&value, Address(x, y), sizeof value);
-        return value;
-    }
-    void Set(int x, int y, Value value) const { std::memcpy(Address(x, y), &value, sizeof value); }
+    Value At(int x, int y) const { return Kernels::Load<Value>(Address(x, y)); }
+    void Set(int x, int y, Value value) const { Kernels::Store(value, Address(x, y)); }
 
     void Fill(int firstX, int endX, int y, Value value) const
     {
