@@ -55,6 +55,7 @@ public:
 
     // Scaling goes by whole numbers. A factor of 1 or more is rounded to n, and every pixel becomes n x n pixels. Of a smaller
     // factor the reciprocal is rounded to n, and every n-th pixel of every n-th row is kept: width / n by height / n pixels.
+    // Convert YUV and YCbCr 4:2:2 first: two of their pixels share one colour, which scaling tears apart.
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the source is a Bayer mosaic, or the result would be empty or too large
 
     static ImagePtr CreateScaled(const ImagePtr& source, ImageScalingAlgorithm algorithm, double factor);

@@ -253,13 +253,18 @@ ImagePtr MakeScaledImage(const ScalingPlan& plan, PixelFormatEnums format)
 void Scale(const ImageImpl& source, const ImageImpl& destination, const ScalingPlan& plan)
 {
     const UtilityImages images(here.At("CreateScaledImage"), source, destination, releasedScaling);
-    const Scaling scaling{.source = images.Source<uint8_t>(plan.pixelSize).Bytes(),
-                          .destination = images.Destination<uint8_t>(plan.pixelSize).Bytes(),
-                          .width = source.geometry.width,
-                          .height = source.geometry.height,
-                          .pixelSize = plan.pixelSize,
-                          .step = plan.step};
-    plan.enlarges ? ScaleImageUp(scaling) : ScaleImageDown(scaling);
+    const SampleSpan<uint8_t> from = images.Source<uint8_t>(plan.pixelSize), to = images.Destination<uint8_t>(plan.pixelSize);
+    const PixelFormatEnums format = source.geometry.pixelFormat;
+    const size_t planes = format == PixelFormat_RGB8_Planar || format == PixelFormat_RGB16_Planar ? 3 : 1;
+    for (size_t plane = 0; plane < planes; ++plane) {
+        const Scaling scaling{.source = from.Bytes() + from.Size() / planes * plane,
+                              .destination = to.Bytes() + to.Size() / planes * plane,
+                              .width = source.geometry.width,
+                              .height = source.geometry.height,
+                              .pixelSize = plan.pixelSize / planes,
+                              .step = plan.step};
+        plan.enlarges ? ScaleImageUp(scaling) : ScaleImageDown(scaling);
+    }
 }
 
 // Threads

@@ -46,6 +46,14 @@ TEST(Scaling, RepeatsOrSkipsWholePixelsOfEverySize)
     }
 }
 
+TEST(Scaling, KeepsThePlanesOfAPlanarImageApart)
+{
+    using Words = std::vector<uint16_t>;
+    const Words small = {1, 2, 3}, large = {1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3};
+    EXPECT_EQ(SamplesOf<uint16_t>(Scaled(ImageOf(1, 1, PixelFormat_RGB16_Planar, small), 2)), large);
+    EXPECT_EQ(SamplesOf(Scaled(CountingImage(2, 2, PixelFormat_RGB8_Planar), 0.5)), (Bytes{0, 4, 8}));
+}
+
 TEST(Scaling, AnExactReductionLosesNoRow)
 {
     const ImagePtr scaled = Scaled(CountingImage(98, 49, PixelFormat_Mono8), 1.0 / 49);

@@ -181,6 +181,16 @@ TEST(Smoothing, StoresZeroForWhatIsNoNumber)
     EXPECT_EQ(Samples(Utility::DomainTransform(Disparity({900, 900}), Rectified({5, 5}), 15, 0, 1)), (Raw{0, 0}));
 }
 
+TEST(Smoothing, ExtremeParametersWipeNothing)
+{
+    const Scene scene(40, 9);
+    const ImagePtr disparity = scene.GetDisparity(), rectified = scene.GetRectified();
+    const Raw converged = Reference::DomainTransform(scene.raw, scene.greys, 15, 7, 40).values;
+    for (const int iterations : {40, 64, 200})
+        EXPECT_EQ(Samples(Utility::DomainTransform(disparity, rectified, 15, 7, iterations)), converged) << iterations;
+    EXPECT_EQ(Samples(Utility::JointBilateral(disparity, rectified, 1e-30F, 1e-30F, 3)), scene.raw.values);
+}
+
 TEST(Speckles, TakeTheirLimitsInRawValues)
 {
     const auto filter = [](float difference, float scale) {

@@ -20,8 +20,10 @@ using Shares = std::array<float, 256>;
 /// Every iteration reaches half as far as the one before; together they reach as far as the spatial sigma says.
 Shares ComputeShares(Sigmas sigmas, int iteration, int iterations)
 {
-    const float halved = std::ldexp(1.0F, iterations - 1 - iteration);
-    const float twoToTheAll = std::ldexp(1.0F, iterations);
+    // Beyond this count a float shows no difference in the quotient, while its two terms would overflow.
+    const int counted = std::min(iterations, 32);
+    const float halved = std::ldexp(1.0F, counted - 1 - iteration);
+    const float twoToTheAll = std::ldexp(1.0F, counted);
     const float sigma = std::numbers::sqrt3_v<float> * sigmas.spatial * halved / std::sqrt(twoToTheAll * twoToTheAll - 1);
     Shares shares;
     for (size_t difference = 0; difference < shares.size(); ++difference) {

@@ -11,7 +11,11 @@ namespace Vexmora::Stereo {
 
 namespace {
 
-float Gaussian(double squaredDistance, float sigma) { return float(std::exp(squaredDistance * (-0.5 / double(sigma * sigma)))); }
+/// 1 at the centre, also for a sigma whose square is too small for a float.
+float Gaussian(double squaredDistance, float sigma)
+{
+    return squaredDistance == 0 ? 1 : float(std::exp(squaredDistance * (-0.5 / double(sigma * sigma))));
+}
 
 /// The pixels around a centre and how much each of them counts.
 struct Disc
