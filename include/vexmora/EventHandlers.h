@@ -27,8 +27,8 @@ struct LoggingEventRecord;
 //   GetGuiXml) is refused while another thread opens or closes that camera.
 // - Some of these run while the library holds locks: PostInsideLock callbacks, callbacks of chunk features, callbacks that Init,
 //   DeInit, a start or a stop fires, and logging handlers for what a producer or a stream's thread logs. They can't initialise,
-//   de-initialise, start or stop a camera or unregister a handler of images. Other handlers they can unregister unless their
-//   callback goes on for a second. They can't wait for an image either, except PostInsideLock callbacks without chunk mode.
+//   de-initialise, start or stop a camera or unregister a handler of images. Other handlers they can unregister unless one of
+//   their callbacks is under way. They can't wait for an image either, except PostInsideLock callbacks without chunk mode.
 
 /// What all handlers have.
 class VEXMORA_API EventHandler

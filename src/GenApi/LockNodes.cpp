@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <set>
 #include <sstream>
+#include <string_view>
 
 namespace Vexmora::GenApi {
 
@@ -17,8 +18,9 @@ using Names = std::set<std::string>;
 /// Features that lock half the camera for a moment. Users don't unlock anything with them.
 bool IsExcluded(const CNodePtr& node)
 {
-    static const Names excluded{"SequencerConfigurationMode", "SequencerMode", "SequencerSetLoad", "UserSetLoad", "UserSetSave"};
-    return excluded.count(node->GetName().c_str()) != 0;
+    constexpr std::string_view excluded[] = {"SequencerConfigurationMode", "SequencerMode", "SequencerSetLoad", "UserSetLoad",
+                                             "UserSetSave"};
+    return std::ranges::count(excluded, std::string_view(node->GetName().c_str())) != 0;
 }
 
 std::string NameOf(const INode& node) { return node.GetName().c_str(); }

@@ -9,7 +9,7 @@ namespace Vexmora {
 
 static const InferenceBoundingBoxResultImpl& Parsed(const std::shared_ptr<const InferenceBoundingBoxResultImpl>& impl)
 {
-    static const InferenceBoundingBoxResultImpl empty;
+    static const auto& empty = *new InferenceBoundingBoxResultImpl; // never destroyed: handlers may ask while the process ends
     return impl ? *impl : empty;
 }
 

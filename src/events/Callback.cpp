@@ -5,6 +5,7 @@
 #include <core/LoggerWrapper.h>
 #include <core/ProcessEnd.h>
 
+#include <algorithm>
 #include <system_error>
 #include <thread>
 
@@ -55,9 +56,10 @@ Callback::Callback(std::shared_ptr<const Registration> registration)
 
 void Callback::Run(const std::function<void()>& call, const std::shared_ptr<const DeviceEvent>& event) const
 {
-    m_work.Begin();
+    if (!m_work.BeginUnless(m_registration->isRemoved))
+        return;
     std::shared_ptr<EventImpl> record = m_registration->record.lock();
-    if (!record || m_registration->isRemoved)
+    if (!record)
         return;
     if (event)
         record->SetEvent(event);
@@ -85,15 +87,17 @@ void Callback::Start(std::shared_ptr<const Registration> registration, std::func
     }
 }
 
-void Callback::WaitFor(const EventHandler* handler)
-{
-    ClientWork::WaitFor(handler, AwaitedThread::HoldsLocks() ? Patience(std::chrono::seconds(5)) : std::nullopt);
-}
+void Callback::WaitFor(const EventHandler* handler) { ClientWork::WaitFor(handler, std::nullopt); }
 
-void Callback::RequireRemovable(const EventHandler* handler)
+void Callback::Unregister(const std::vector<const EventHandler*>& handlers, const std::function<void()>& drop)
 {
-    if (AwaitedThread::HoldsLocks() && ClientWork::WaitFor(handler, std::chrono::seconds(1)) == ClientWork::WaitResult::TimedOut)
+    constexpr std::chrono::milliseconds moment(20); // a short callback that is just running is no reason to refuse
+    if (!AwaitedThread::HoldsLocks()) {
+        drop();
+        std::ranges::for_each(handlers, WaitFor);
+    } else if (!ClientWork::RunWhenIdle({handlers.begin(), handlers.end()}, moment, drop)) {
         AwaitedThread::Refuse(here.At("UnregisterEventHandler"));
+    }
 }
 
 const DeviceEvent* Callback::GetEvent(const EventImpl& handler)

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <vector>
 
 namespace Vexmora {
 
@@ -42,11 +43,11 @@ public:
 
     /// Returns when the callbacks of a handler that are under way now have ended. Inside one of them it returns at once, and it
     /// doesn't wait for one that is itself waiting for the caller's: handlers may unregister each other.
-    /// A thread that holds locks, which the callbacks may need, waits five seconds at most.
     static void WaitFor(const EventHandler* handler);
-    /// Called before a handler is unregistered. A thread that holds locks tries here whether the callbacks end without them.
-    /// @throws Exception VEXMORA_ERR_BUSY: they haven't within a second
-    static void RequireRemovable(const EventHandler* handler);
+    /// Unregisters handlers: `drop` takes them out of their list, and afterwards none of their callbacks runs, as with WaitFor.
+    /// A thread that holds locks can't wait for a callback, which may need them: it drops the handlers between two callbacks.
+    /// @throws Exception VEXMORA_ERR_BUSY: this thread holds locks and a callback is under way; `drop` wasn't called
+    static void Unregister(const std::vector<const EventHandler*>& handlers, const std::function<void()>& drop);
 
     /// The event that this thread's callback of the handler is about; null outside.
     static const DeviceEvent* GetEvent(const EventImpl& handler);

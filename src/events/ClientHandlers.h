@@ -67,12 +67,11 @@ public:
     }
 
     /// Drops a handler and waits for its callbacks, also for those of a list that has gone.
-    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: it isn't registered here; as Callback::RequireRemovable
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: it isn't registered here; as Callback::Unregister
     void Remove(const EventHandler& handler)
     {
-        Callback::RequireRemovable(&handler);
-        const bool wasThere = !Drop(&handler).empty();
-        Callback::WaitFor(&handler);
+        bool wasThere = false;
+        Callback::Unregister({&handler}, [&] { wasThere = !Drop(&handler).empty(); });
         if (!wasThere)
             RaiseNotRegistered(!IsEmpty());
     }

@@ -16,6 +16,7 @@ struct ClientWork::Entry
     const void* subject;
     std::thread::id thread{};               // that runs the work; none before its start
     std::vector<std::thread::id> waiters{}; // for its end
+    bool isCancelled = false;               // its thread runs no client code
 };
 
 struct ClientWork::Table
@@ -35,6 +36,18 @@ struct ClientWork::Table
                     if (waiter == thread || WaitsFor(thread, waiter))
                         return true;
         return false;
+    }
+
+    bool Runs(const void* subject, std::thread::id thread) const
+    {
+        return std::ranges::any_of(entries,
+                                   [&](const Entry& entry) { return entry.subject == subject && entry.thread == thread; });
+    }
+
+    /// Whether the work would never end if this thread waited for it.
+    bool IsHopeless(const Entry& entry, std::thread::id thread) const
+    {
+        return WaitsFor(entry.thread, thread) || ProcessEnd::IsExiting(entry.thread);
     }
 
     bool IsWaiting(std::thread::id thread) const
@@ -75,6 +88,14 @@ void ClientWork::Begin() const
     m_entry->thread = std::this_thread::get_id();
 }
 
+bool ClientWork::BeginUnless(const std::atomic<bool>& isCancelled) const
+{
+    std::lock_guard lock(Table::Get().mutex);
+    m_entry->thread = std::this_thread::get_id();
+    m_entry->isCancelled = isCancelled;
+    return !m_entry->isCancelled;
+}
+
 ClientWork::WaitResult ClientWork::WaitFor(const void* subject, Patience patience)
 {
     const std::thread::id self = std::this_thread::get_id();
@@ -82,14 +103,14 @@ ClientWork::WaitResult ClientWork::WaitFor(const void* subject, Patience patienc
         patience = std::min(*left, patience.value_or(*left));
     Table& table = Table::Get();
     std::unique_lock lock(table.mutex);
-    if (std::ranges::any_of(table.entries, [&](const Entry& entry) { return entry.subject == subject && entry.thread == self; }))
+    if (table.Runs(subject, self))
         return WaitResult::Skipped;
 
     WaitResult result = WaitResult::Ended;
     for (Entry& entry : table.entries) {
         if (entry.subject != subject)
             continue;
-        if (table.WaitsFor(entry.thread, self) || ProcessEnd::IsExiting(entry.thread))
+        if (table.IsHopeless(entry, self))
             result = WaitResult::Skipped;
         else
             entry.waiters.push_back(self);
@@ -103,6 +124,22 @@ ClientWork::WaitResult ClientWork::WaitFor(const void* subject, Patience patienc
         result = WaitResult::TimedOut;
     }
     return result;
+}
+
+bool ClientWork::RunWhenIdle(const std::vector<const void*>& subjects, std::chrono::milliseconds patience,
+                             const std::function<void()>& step)
+{
+    const std::thread::id self = std::this_thread::get_id();
+    Table& table = Table::Get();
+    const auto isInTheWay = [&](const Entry& entry) {
+        return entry.thread != std::thread::id() && !entry.isCancelled && std::ranges::count(subjects, entry.subject) > 0 &&
+               !table.Runs(entry.subject, self) && !table.IsHopeless(entry, self);
+    };
+    std::unique_lock lock(table.mutex);
+    if (!table.ended.wait_for(lock, patience, [&] { return std::ranges::none_of(table.entries, isInTheWay); }))
+        return false;
+    step();
+    return true;
 }
 
 } // namespace Vexmora

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
+#include <functional>
 #include <list>
 #include <optional>
+#include <vector>
 
 namespace Vexmora {
 
@@ -27,9 +30,15 @@ public:
 
     /// The work runs on the calling thread from now on.
     void Begin() const;
+    /// Begins unless the flag is set, and gives whether it has. No step of RunWhenIdle comes between the test and the beginning.
+    bool BeginUnless(const std::atomic<bool>& isCancelled) const;
 
     /// Waits for the work of a subject that exists now. When the process ends, the patience is limited (ProcessEnd).
     static WaitResult WaitFor(const void* subject, Patience patience);
+    /// Runs `step` at a moment when no work of these subjects runs that WaitFor would wait for; none begins during the step.
+    /// Gives false when no such moment has come in time. The step must not start or end any work.
+    static bool RunWhenIdle(const std::vector<const void*>& subjects, std::chrono::milliseconds patience,
+                            const std::function<void()>& step);
 
 private:
     struct Entry;

@@ -30,23 +30,22 @@ thread_local bool isDelivering = false;
 
 } // namespace
 
-bool LoggingHandlers::Remove(const EventHandler* handler)
-{
-    const bool wasThere = !m_handlers.Drop(handler).empty();
-    Callback::WaitFor(handler);
-    return wasThere;
-}
-
 bool LoggingHandlers::Unregister(const LoggingEventHandler& handler)
 {
-    Callback::RequireRemovable(&handler);
-    return Remove(&handler);
+    bool wasThere = false;
+    Callback::Unregister({&handler}, [&] { wasThere = !m_handlers.Drop(&handler).empty(); });
+    return wasThere;
 }
 
 void LoggingHandlers::UnregisterAll()
 {
+    std::vector<const EventHandler*> handlers;
     for (const auto clients = m_handlers.GetAll(); const auto& client : *clients)
-        Remove(client->handler);
+        handlers.push_back(client->handler);
+    Callback::Unregister(handlers, [&] {
+        for (const EventHandler* const handler : handlers)
+            m_handlers.Drop(handler);
+    });
 }
 
 bool LoggingHandlers::IsDelivering() { return isDelivering; }

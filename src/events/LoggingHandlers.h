@@ -15,7 +15,7 @@ class LoggingHandlers
 {
 public:
     void Register(LoggingEventHandler& handler) { m_handlers.AddOnce(handler, &handler); } ///< a second time changes nothing
-    /// Gives whether it was there. Waits for its callbacks, as Callback::WaitFor does.
+    /// Gives whether it was there. Waits for its callbacks or refuses, as Callback::Unregister does.
     bool Unregister(const LoggingEventHandler& handler);
     void UnregisterAll();
     bool IsEmpty() const { return m_handlers.IsEmpty(); }
@@ -30,8 +30,6 @@ public:
     void DeliverError(const std::string& category, int32_t code, const std::string& message);
 
 private:
-    bool Remove(const EventHandler* handler);
-
     ClientHandlers<LoggingEventHandler*> m_handlers;
 };
 

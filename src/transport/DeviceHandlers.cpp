@@ -1,5 +1,7 @@
 #include <transport/DeviceHandlers.h>
 
+#include <algorithm>
+
 namespace Vexmora {
 
 void DeviceHandlers::AddInterface(const std::shared_ptr<DeviceArrivalEvents>& interface)
@@ -23,21 +25,17 @@ void DeviceHandlers::Register(EventHandler& handler)
 
 void DeviceHandlers::Unregister(EventHandler& handler)
 {
-    Callback::RequireRemovable(&handler);
-    std::unique_lock lock(m_mutex);
-    bool wasThere = !m_handlers.Drop(&handler).empty();
-    bool isAnyInterface = false, areOthersThere = false;
-    for (const auto& added : m_interfaces) {
-        if (const auto interface = added.lock()) {
-            isAnyInterface = true;
-            wasThere |= !interface->GetClients().Drop(&handler).empty();
-            areOthersThere |= interface->HasUserCallbacks();
-        }
-    }
-    lock.unlock();
-    Callback::WaitFor(&handler);
-    if (isAnyInterface && !wasThere)
-        RaiseNotRegistered(areOthersThere);
+    std::vector<std::shared_ptr<DeviceArrivalEvents>> interfaces; // outlive the locks: the last share of one ends its events
+    bool wasThere = false;
+    Callback::Unregister({&handler}, [&] {
+        std::lock_guard lock(m_mutex);
+        wasThere = !m_handlers.Drop(&handler).empty();
+        for (const auto& added : m_interfaces)
+            if (auto interface = added.lock())
+                wasThere |= !interfaces.emplace_back(std::move(interface))->GetClients().Drop(&handler).empty();
+    });
+    if (!interfaces.empty() && !wasThere)
+        RaiseNotRegistered(std::ranges::any_of(interfaces, &DeviceArrivalEvents::HasUserCallbacks));
 }
 
 } // namespace Vexmora

@@ -99,7 +99,8 @@ std::optional<OpenModule::Observer> InterfaceImpl::FindBlockingHandle() const
     return m_handle.IsTakenOver() ? std::optional(m_handle.GetPredecessor()) : std::nullopt;
 }
 
-/// A handle that images have kept open while the interface was away is tried again: it usually still works.
+/// A handle that images have kept open while the interface was away is tried again: it usually still works. A dead one must not
+/// be kept, or it would never be closed. Its features prove nothing, since producers answer them from the host's memory.
 void InterfaceImpl::OpenHandle()
 {
     const auto open = [&](ModuleHandle& module) {
@@ -108,6 +109,9 @@ void InterfaceImpl::OpenHandle()
     Require(m_handle.Open(OpenModule::Kind::Interface, m_system, m_id, open), here.At("InterfaceImpl"),
             "Could not initialize Interface with ID = " + m_id);
     try {
+        if (bool8_t isChanged = 0; m_handle.IsTakenOver())
+            Require(m_system.producer->IFUpdateDeviceList(m_handle.Get().handle, &isChanged, 0), here.At("InterfaceImpl"),
+                    "Could not update device");
         std::shared_ptr<NodeMap> nodeMap = m_nodeMap;
         XmlFileUtils::ConnectXmlToNodemap(m_handle.Get(), nodeMap, m_port);
     } catch (const Exception&) {

@@ -382,11 +382,11 @@ void ProducerImpl::UnregisterLoggingEventHandler(LoggingEventHandler& handler)
 
 void ProducerImpl::UnregisterAllLoggingEventHandlers()
 {
+    ProducerLoggingHandlers().UnregisterAll(); // first: it may be refused
     if (IsOwn())
         GenTL().GCUnregisterAllLoggingCallback();
     else
         InterfaceImpl::UnregisterAllLoggingEventHandlers();
-    ProducerLoggingHandlers().UnregisterAll();
     CPPLogger::ClearLoggingCallbacks();
 }
 

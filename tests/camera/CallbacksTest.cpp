@@ -198,6 +198,39 @@ TEST_F(Callbacks, InsideTheLockDoNotWaitForeverForAHandler)
     EXPECT_EQ(GetFailure([&] { camera->UnregisterEventHandler(events); }), "") << "it is still registered";
 }
 
+/// One callback ends and the next, which needs the lock, begins: the client would destroy a handler that is running.
+TEST_F(Callbacks, InsideTheLockNeverUnregisterAHandlerThatRuns)
+{
+    struct : DeviceEventHandler
+    {
+        void OnDeviceEvent(gcstring) override { call(); }
+        Call call;
+    } events;
+    std::latch inLock(1);
+    std::atomic<int> begun = 0, ended = 0;
+    events.call = [&] {
+        if (++begun == 1) {
+            inLock.wait();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5)); // the start of the unregistering can't be seen
+        } else {
+            camera->Gain->GetValue();
+        }
+        ++ended;
+    };
+    camera->RegisterEventHandler(events);
+    const int waits = simulate("count EventGetData:4");
+    for (int i = 0; i < 3; ++i)
+        camera->TestEventGenerate->Execute();
+    ASSERT_TRUE(Eventually([&] { return begun == 1 && simulate("count EventGetData:4") >= waits + 3; }));
+    const OnChange callback(camera, "Gain", GenApi::PostInsideLock, [&] {
+        inLock.count_down();
+        const std::string answer = GetFailure([&] { camera->UnregisterEventHandler(events); });
+        EXPECT_TRUE(answer.starts_with(busy) || begun == ended) << answer;
+    });
+    camera->Gain->SetValue(1);
+    GetFailure([&] { camera->UnregisterEventHandler(events); });
+}
+
 /// Unregistering a list handler waits without a limit, but not for a callback that waits for the caller.
 TEST_F(Callbacks, OfTwoListHandlersMayUnregisterEachOther)
 {

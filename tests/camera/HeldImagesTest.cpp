@@ -144,6 +144,29 @@ TEST_F(HeldImages, DelayAnArrivalWhereTheProducerInsists)
     EXPECT_TRUE(IsIntact(Grab()));
 }
 
+/// The handle that the image has kept open is dead when the interface is back: its description, or only its list of devices.
+TEST_F(HeldImages, DelayTheArrivalOfAnInterfaceWhoseOldHandleIsDead)
+{
+    for (const std::string function : {"GCGetPortURL", "IFUpdateDeviceList"}) {
+        SCOPED_TRACE(function);
+        Log log(system, VEXMORA_LOG_LEVEL_WARN);
+        Start();
+        const ImagePtr held = Grab();
+        simulate("unplug SimGEV");
+        ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+        system->UpdateCameras(); // returns when the library has finished with the removal
+        const int closings = Count("IFClose");
+        simulate("fail " + function + " -1006");
+        simulate("plug SimGEV");
+        ASSERT_TRUE(Eventually([&] { return log.Count("SimGEV is back, but can't be opened until the images"); }));
+        EXPECT_TRUE(IsIntact(held));
+
+        held->Release();
+        ASSERT_TRUE(Eventually([&] { return camera->IsInitialized(); }));
+        EXPECT_EQ(Count("IFClose"), closings + 1);
+    }
+}
+
 TEST_F(HeldImages, AreNotOverwrittenInMemoryOfTheClient)
 {
     std::vector<uint8_t> block(3 * 64 * 16);

@@ -52,6 +52,7 @@ protected:
             system->UpdateCameras();
             return !camera->IsValid();
         }));
+        GetFailure([&] { system->UpdateCameras(); }); // returns when the library has finished with the removal
     }
 
     CameraPtr camera;

@@ -178,6 +178,21 @@ TEST_F(ExitTest, WithALogThatCantBeMade)
     EXPECT_GOOD_END(run());
 }
 
+/// The log is made once per process, so this needs a process of its own.
+TEST_F(ExitTest, AfterARemovalWithALogThatCantBeMade)
+{
+    const Folder folder;
+    folder.Write("log4cpp.vexmora.property", "log4cpp.appender.file.fileName=$(VEXMORA_TEST_MISSING)/vexmora.log\n");
+    const auto run = [&] {
+        std::filesystem::current_path(folder.Path());
+        Start().system->RegisterEventHandler(Exiting<OnRemoval>());
+        std::filesystem::remove_all(folder.Path()); // this process's own
+        Simulate("unplug SimGEV/Cam0");
+        WaitForTheEnd();
+    };
+    EXPECT_GOOD_END(run());
+}
+
 TEST_F(ExitTest, InACallback)
 {
     const std::pair<const char*, void (*)(Remains&)> callbacks[] = {
