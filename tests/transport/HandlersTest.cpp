@@ -68,15 +68,15 @@ TEST_F(HandlersTest, ALoggingHandlerMayUseTheLibrary)
     ASSERT_TRUE(Eventually([&] { return IsThere("SimPolled/Cam0"); }));
     const CameraPtr camera = GetCamera("SimPolled/Cam0");
     std::atomic<int> messages = 0;
+    OnArrival passing;
+    passing.call = [] {};
     OnMessage handler;
     handler.call = [&] {
-        OnArrival passing;
-        passing.call = [] {};
         System::GetInstance()->GetProducers();
         system->RegisterEventHandler(passing);
         system->GetCameras();
         system->IsInUse();
-        system->UnregisterEventHandler(passing);
+        GetFailure([&] { system->UnregisterEventHandler(passing); }); // refused under locks while it hears of an arrival
         GetFailure([&] { camera->IsInitialized(); });
         camera->IsStreaming();
         ++messages;
@@ -92,6 +92,7 @@ TEST_F(HandlersTest, ALoggingHandlerMayUseTheLibrary)
     }
     camera->DeInit();
     system->UnregisterLoggingEventHandler(handler);
+    GetFailure([&] { system->UnregisterEventHandler(passing); });
     EXPECT_GT(messages, 0);
 }
 
