@@ -6,7 +6,9 @@
 #include <gentl/XmlFileUtils.h>
 #include <vexmora/GenApi/Lock.h>
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 namespace Vexmora {
 
@@ -31,27 +33,43 @@ LoggingHandlers& CameraDevice::GetLoggingHandlers()
     return handlers;
 }
 
-/// Holds the lock of a node map, if there is one.
-class FeatureLock
+namespace {
+
+/// Holds the locks of several node maps. It waits for one only while it holds none: a feature's callback, which runs inside the
+/// lock of its own map, may read the others in any order.
+class FeatureLocks
 {
 public:
-    explicit FeatureLock(INodeMap* nodeMap)
-        : m_lock(nodeMap ? &nodeMap->GetLock() : nullptr)
+    explicit FeatureLocks(std::vector<INodeMap*> nodeMaps)
     {
-        if (m_lock)
-            m_lock->Lock();
+        std::erase(nodeMaps, nullptr);
+        m_held.reserve(nodeMaps.size());
+        while (m_held.size() < nodeMaps.size()) {
+            const auto next = nodeMaps.begin() + ptrdiff_t(m_held.size());
+            CLock& lock = (*next)->GetLock();
+            if (!lock.TryLock()) {
+                UnlockAll();
+                std::iter_swap(nodeMaps.begin(), next);
+                lock.Lock();
+            }
+            m_held.push_back(&lock);
+        }
     }
-    ~FeatureLock()
-    {
-        if (m_lock)
-            m_lock->Unlock();
-    }
-    FeatureLock(const FeatureLock&) = delete;
-    FeatureLock& operator=(const FeatureLock&) = delete;
+    ~FeatureLocks() { UnlockAll(); }
+    FeatureLocks(const FeatureLocks&) = delete;
+    FeatureLocks& operator=(const FeatureLocks&) = delete;
 
 private:
-    CLock* const m_lock;
+    void UnlockAll()
+    {
+        for (; !m_held.empty(); m_held.pop_back())
+            m_held.back()->Unlock();
+    }
+
+    std::vector<CLock*> m_held;
 };
+
+} // namespace
 
 // Opening and closing
 
@@ -83,27 +101,33 @@ CameraDevice::CameraDevice(const ModuleHandle& interface, const std::string& id)
 void CameraDevice::Reopen(const ModuleHandle& interface, int32_t access)
 {
     const Site site = here.At("ResetDeviceAccessStatus");
+    const auto oldEvents = GetEvents(); // their end waits for callbacks, so they outlive the locks
     StopUsing();
-    GC_ERROR code = GC_ERR_SUCCESS;
-    {
-        const FeatureLock lock(m_nodeMap.get());
-        CloseDevice();
-        code = OpenDevice(interface, access);
+    try {
+        // Whoever uses a feature of the device or a stream meanwhile waits, instead of finding its module closed.
+        const FeatureLocks locks(GetNodeMaps());
+        CloseModules();
+        GC_ERROR code = OpenDevice(interface, access);
         if (code)
             code = OpenDevice(interface, DEVICE_ACCESS_NONE);
-        if (m_device.handle)
-            XmlFileUtils::ConnectNodemapToPort(m_device, m_nodeMap, m_port);
-    }
-    if (code)
-        Raise(site, Error(code), "Could not initialize Device with ID = " + m_id, m_serialNumber, Priority::Warning);
-    if (!m_device.handle)
-        Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Device Handle was not opened. Device ID = " + m_id, m_serialNumber);
-    try {
+        if (code)
+            Raise(site, Error(code), "Could not initialize Device with ID = " + m_id, m_serialNumber, Priority::Warning);
+        if (!m_device.handle)
+            Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Device Handle was not opened. Device ID = " + m_id, m_serialNumber);
+        XmlFileUtils::ConnectNodemapToPort(m_device, m_nodeMap, m_port);
         UseModules(site);
     } catch (...) {
         Close();
         throw;
     }
+}
+
+std::vector<INodeMap*> CameraDevice::GetNodeMaps() const
+{
+    std::vector<INodeMap*> nodeMaps = {m_nodeMap.get()};
+    for (const auto& stream : m_allStreams)
+        nodeMaps.push_back(stream->FindNodeMap());
+    return nodeMaps;
 }
 
 void CameraDevice::UseModules(const Site& site)
@@ -124,7 +148,7 @@ void CameraDevice::Abandon()
 void CameraDevice::Close()
 {
     StopUsing();
-    CloseDevice();
+    CloseModules();
 }
 
 int32_t CameraDevice::OpenDevice(const ModuleHandle& interface, int32_t access)
@@ -151,8 +175,10 @@ try {
     throw DeviceBlockedByImages(refusal, m_module.GetPredecessor());
 }
 
-void CameraDevice::CloseDevice()
+void CameraDevice::CloseModules()
 {
+    for (const auto& stream : m_allStreams)
+        stream->Close();
     {
         std::lock_guard lock(m_mutex);
         m_device = {};
@@ -227,11 +253,11 @@ void CameraDevice::OpenStreams(const Site& site)
     m_streams = streams;
 }
 
-/// Closes the streams and ends all events of the device.
+/// Stops the streams and ends all events, which waits for their threads.
 void CameraDevice::StopUsing()
 {
     for (const auto& stream : m_allStreams)
-        stream->Close();
+        stream->StopUsing();
     m_moduleEvents.reset();
     LeaveCamera();
 }
@@ -249,6 +275,7 @@ void CameraDevice::LeaveCamera()
 
 uint32_t CameraDevice::GetNumDataStreams() const
 {
+    const FeatureLocks whileReopening({m_nodeMap.get()});
     const ModuleHandle device = Get(m_device);
     uint32_t count = 0;
     if (!device.handle || device.producer->DevGetNumDataStreams(device.handle, &count))

@@ -84,7 +84,8 @@ private:
 
     int32_t OpenDevice(const ModuleHandle& interface, int32_t access);
     [[noreturn]] void RaiseBlocked(int32_t code) const;
-    void CloseDevice();
+    void CloseModules();
+    std::vector<GenApi::INodeMap*> GetNodeMaps() const; ///< of the device and its streams; null where there is none
     void UseModules(const Site& site);
     void LoadFeatures();
     void StartEvents();

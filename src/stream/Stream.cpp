@@ -88,13 +88,18 @@ void Stream::Open(const Site& site, const ModuleHandle& device, Connect&& connec
     }
 }
 
-void Stream::Close()
+void Stream::StopUsing()
 {
     if (!m_events)
         return;
     StopStream();
     m_buffers->Discard();
     m_events.reset();
+}
+
+void Stream::Close()
+{
+    StopUsing();
     m_module.Close();
 }
 

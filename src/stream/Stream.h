@@ -43,7 +43,9 @@ public:
 
     /// Opens the stream of a device that was opened again.
     void ResetStreamHandle(const ModuleHandle& device);
-    /// Stops the stream and lets go of its events, buffers and module. The node map stays, with no module behind it.
+    /// Stops the stream and lets go of its events and buffers, which waits for their threads. Its features go on working.
+    void StopUsing();
+    /// The same, and lets go of the module. The node map stays, with no module behind it.
     void Close();
 
     uint32_t GetStreamIndex() const { return uint32_t(m_source.streamIndex); }

@@ -124,6 +124,26 @@ TEST_F(HeldImages, DelayTheEndOfControl)
     }
 }
 
+/// Control ends on a thread of the library's, at a moment that no client can foresee.
+TEST_F(HeldImages, EndControlWithoutDisturbingTheFeatures)
+{
+    const GenApi::_EAccessMode withoutControl = camera->GetAccessMode();
+    for (int round = 0; round < 5; ++round) {
+        Start();
+        const ImagePtr held = Grab();
+        camera->EndAcquisition();
+        camera->DeInit();
+        held->Release();
+        const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (camera->GetAccessMode() != withoutControl) {
+            ASSERT_LT(std::chrono::steady_clock::now(), limit);
+            ASSERT_NO_THROW(camera->streamView.StreamLostFrameCount->GetValue(false, true));
+            ASSERT_NO_THROW(camera->GetNumDataStreams());
+            std::this_thread::yield();
+        }
+    }
+}
+
 /// Some producers don't open a device that has come back while its old handle is open.
 TEST_F(HeldImages, DelayAnArrivalWhereTheProducerInsists)
 {
