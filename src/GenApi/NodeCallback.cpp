@@ -118,7 +118,7 @@ public:
         Gc::INode& target = *watched.As<Gc::INode>();
         auto adapter = std::make_unique<CallbackAdapter>(target, m_callback);
         m_handle = target.RegisterCallback(adapter.get());
-        adapter.release();
+        std::ignore = adapter.release(); // the node owns it now
         m_callback->Take();
         AllRegistrations().Add(m_handle, watched);
     }
@@ -200,7 +200,7 @@ int64_t Register(INode* watched, std::unique_ptr<CNodeCallback> callback)
     if (!watched)
         node.RaiseUnbound("RegisterCallback");
     const int64_t handle = watched->RegisterCallback(callback.get());
-    callback.release();
+    std::ignore = callback.release(); // the node owns it now
     return handle;
 }
 
