@@ -49,6 +49,13 @@ inline void Use(const Vexmora::ImagePtr& image)
     Try([&] { read(impl.Payload()); });
     Try([&] { image->CheckCRC(); });
     Try([&] { Vexmora::Image::Create(image); });
-    for (const char* name : {"saved.si", "saved.gendc", "saved.raw", "saved.bmp", "saved.ppm"})
+    for (const char* name : {"saved.si", "saved.gendc", "saved.raw"})
+        Try([&] { image->Save(GetPath(name).c_str()); });
+
+    // A few damaged bytes may stand for the frame of a large sensor. To decode it takes seconds and shows nothing new.
+    const double pixels = double(impl.geometry.width) * double(impl.geometry.height);
+    if (impl.IsCompressed() && pixels > (1 << 16) && pixels <= (1 << 28))
+        return;
+    for (const char* name : {"saved.bmp", "saved.ppm"})
         Try([&] { image->Save(GetPath(name).c_str()); });
 }

@@ -40,6 +40,15 @@ void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl&
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
 }
 
+void RequireCredibleSize(const Site& site, const ImageImpl& image)
+{
+    constexpr double largestSensor = 1 << 28; // up to here too little data is a damaged frame, which the decoders report
+    constexpr double mostPixelsPerByte = 512; // a JPEG block of 8 x 8 in one bit
+    const double pixels = double(image.geometry.width) * double(image.geometry.height);
+    if (image.IsCompressed() && pixels > largestSensor && pixels > mostPixelsPerByte * double(image.Pixels().size()))
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", image.info.serialNumber);
+}
+
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus)
 {
     image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepStatus);

@@ -35,6 +35,10 @@ void RequireImages(const Site& site, const Image* source, const Image* destinati
 /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the two are one image, or their pixels share memory
 void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl& destination);
 
+/// The size of a compressed image may come from a damaged file: it is tested before memory is set aside for the pixels.
+/// @throws Exception VEXMORA_ERR_INVALID_BUFFER: it is larger than any sensor, and its data can't hold that many pixels
+void RequireCredibleSize(const Site& site, const ImageImpl& image);
+
 /// Gives an image the size and format for new pixels, which aren't compressed.
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus);
 /// Tells a result what was wrong with an image that it is made from. Of several statuses it keeps the first.

@@ -66,6 +66,7 @@ void ImageProcessorImpl::Convert(const Image* source, Image* destination, PixelF
 /// Converts guarded images. Without a destination the result is a new image, which is returned.
 ImagePtr ImageProcessorImpl::ConvertInto(const Image* source, Image* destination, PixelFormatEnums format) const
 {
+    RequireCredibleSize(here.At("Convert"), Impl(source));
     const ColorProcessingAlgorithm method = m_colorProcessing;
     Impl(source).info.requestedColorProcessing = method;
 

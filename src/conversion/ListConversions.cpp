@@ -67,6 +67,7 @@ void ImageProcessorImpl::ValidateSrcImageList(const ImageList& planes)
         guard.Require(plane, bufferNotAvailable);
         if (!plane.GetData())
             Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ImageNotInitialized());
+        RequireCredibleSize(site, plane);
     }
     if (HasDuplicateImages(planes))
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, duplicateImages);

@@ -427,3 +427,13 @@ TEST_F(Planes, ListsThatAreNoSetOfPlanesAreRefused)
     EXPECT_EQ(GetFailure([&] { processor.Convert(planes, PixelFormat_Mono12); }),
               "-3004 Pixel format Mono12 is not supported as a destination pixel format for conversion.");
 }
+
+TEST(Conversion, RefusesCompressedImagesOfASizeThatTheirDataCannotHold)
+{
+    std::vector<uint8_t> data(100);
+    for (const TLPayloadType type : {TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED, TL_PAYLOAD_TYPE_JPEG_COMPRESSED}) {
+        const ImagePtr image = Image::Create(1 << 24, 1 << 24, 0, 0, PixelFormat_Mono8, data.data(), type, data.size());
+        ExpectFailure(VEXMORA_ERR_INVALID_BUFFER, "larger than its buffer",
+                      [&] { ImageProcessor().Convert(image, PixelFormat_RGB8); });
+    }
+}
