@@ -3,10 +3,10 @@
 #include <core/AwaitedThread.h>
 #include <core/Failure.h>
 #include <core/ProcessEnd.h>
+#include <gentl/ProducerEvent.h>
 
 #include <chrono>
 #include <condition_variable>
-#include <optional>
 #include <utility>
 #include <vector>
 
@@ -32,45 +32,41 @@ public:
     void Unregister();
     void ProcessEvents();
     void RequestStop();
+    bool IsStopping();
     bool WaitForEnd(AtStop atStop);
 
 private:
-    bool Kill();
-    std::optional<GC_ERROR> PollEvent(size_t& size);
     void Recover(GC_ERROR code, GC_ERROR previous);
 
     const ModuleHandle m_module;
-    const int32_t m_eventType;
     const Deliver m_deliver;
-    EVENT_HANDLE m_event = nullptr;
+    ProducerEvent m_event;
     std::vector<uint8_t> m_buffer; // holds the largest event
-    bool m_isRegistered = true;    // used by the threads that start and stop, never by the session's own
 
     std::mutex m_mutex; // guards what follows
     std::condition_variable m_changed;
     bool m_isStopping = false;
-    bool m_isPolling = false; // the thread waits inside the producer
     bool m_hasEnded = false;
 };
 
 EventProcessor::Session::Session(const ModuleHandle& module, int32_t eventType, const Deliver& deliver)
     : m_module(module)
-    , m_eventType(eventType)
     , m_deliver(deliver)
+    , m_event(module, eventType)
 {
     const Site site = here.At("RegisterEventHandler");
-    const GC_ERROR code = module.producer->GCRegisterEvent(module.handle, eventType, &m_event);
+    const GC_ERROR code = m_event.Register();
     if (code == GC_ERR_NOT_IMPLEMENTED)
         RaiseUnsupportedEvent(module.producerId);
     if (code == GC_ERR_INVALID_PARAMETER)
         Raise(site, Error(code), "Could not register event due to invalid parameter");
-    if (code || !m_event)
+    if (code || !m_event.GetHandle())
         Raise(site, code ? Error(code) : VEXMORA_ERR_INVALID_HANDLE, "Could not register event");
 
     constexpr size_t maxSize = 1 << 24; // far more than any real event needs
     size_t largest = 0, size = sizeof largest;
     INFO_DATATYPE type = INFO_DATATYPE_SIZET;
-    const GC_ERROR sizeCode = module.producer->EventGetInfo(m_event, EVENT_SIZE_MAX, &type, &largest, &size);
+    const GC_ERROR sizeCode = module.producer->EventGetInfo(m_event.GetHandle(), EVENT_SIZE_MAX, &type, &largest, &size);
     if (sizeCode || largest > maxSize) {
         Unregister();
         Raise(here.At("AllocateEventData"), sizeCode ? Error(sizeCode) : VEXMORA_ERR_INVALID_VALUE,
@@ -81,36 +77,13 @@ EventProcessor::Session::Session(const ModuleHandle& module, int32_t eventType, 
 
 void EventProcessor::Session::Unregister()
 {
-    if (!std::exchange(m_isRegistered, false))
+    if (!m_event.IsRegistered())
         return;
-    if (const GC_ERROR code = m_module.producer->EventFlush(m_event))
+    if (const GC_ERROR code = m_module.producer->EventFlush(m_event.GetHandle()))
         LogTrace(here.At("FlushEvent"), Priority::Error, "Could not flush events", Error(code));
-    const GC_ERROR code = m_module.producer->GCUnregisterEvent(m_module.handle, m_eventType);
+    const GC_ERROR code = m_event.Unregister();
     if (code && code != GC_ERR_NOT_IMPLEMENTED)
         LogTrace(here.At("UnregisterEventHandler"), Priority::Error, "Could not unregister event", Error(code));
-}
-
-bool EventProcessor::Session::Kill()
-{
-    const GC_ERROR code = m_module.producer->EventKill(m_event);
-    if (code)
-        LogTrace(here.At("KillEvent"), Priority::Error, "Could not kill event", Error(code));
-    return !code;
-}
-
-/// Waits for an event and gives the producer's answer; nothing once the session is to stop.
-std::optional<GC_ERROR> EventProcessor::Session::PollEvent(size_t& size)
-{
-    std::unique_lock lock(m_mutex);
-    if (m_isStopping)
-        return std::nullopt;
-    m_isPolling = true;
-    lock.unlock();
-    size = m_buffer.size();
-    const GC_ERROR code = m_module.producer->EventGetData(m_event, m_buffer.data(), &size, GENTL_INFINITE);
-    lock.lock();
-    m_isPolling = false;
-    return m_isStopping ? std::nullopt : std::optional(code);
 }
 
 /// Logs a failed wait once, and pauses from the second failure on: on a device that has gone every wait fails at once.
@@ -128,15 +101,19 @@ void EventProcessor::Session::ProcessEvents()
 {
     const AwaitedThread awaited(AwaitedThread::Reason::Callback);
     GC_ERROR previous = GC_ERR_SUCCESS;
-    size_t size = 0;
-    while (const std::optional<GC_ERROR> code = PollEvent(size)) {
-        if (*code == GC_ERR_SUCCESS) {
-            const EventData data(*m_module.producer, m_event, std::span(m_buffer).first(std::min(size, m_buffer.size())));
+    for (;;) {
+        size_t size = m_buffer.size();
+        const GC_ERROR code = m_event.Wait(m_buffer.data(), size, GENTL_INFINITE);
+        if (IsStopping())
+            break;
+        if (code == GC_ERR_SUCCESS) {
+            const auto bytes = std::span(m_buffer).first(std::min(size, m_buffer.size()));
+            const EventData data(*m_module.producer, m_event.GetHandle(), bytes);
             DeliverSafely([&] { m_deliver(data); });
         } else {
-            Recover(*code, previous);
+            Recover(code, previous);
         }
-        previous = *code;
+        previous = code;
     }
     std::lock_guard lock(m_mutex);
     m_hasEnded = true;
@@ -150,27 +127,22 @@ void EventProcessor::Session::RequestStop()
     m_changed.notify_all();
 }
 
-/// Kills the wait again and again, since some producers forget a kill between two waits. Gives false when it has given up.
-///
-/// A producer may refuse or ignore every kill, as for a device that has gone. Unregistering the event ends the wait then. If that
-/// fails too the thread is left behind: it delivers nothing any more.
+bool EventProcessor::Session::IsStopping()
+{
+    std::lock_guard lock(m_mutex);
+    return m_isStopping;
+}
+
+/// Gives false when it has given up waiting for a delivery.
 bool EventProcessor::Session::WaitForEnd(AtStop atStop)
 {
-    const auto hasEnded = [&] { return m_hasEnded; };
-    for (int round = 1;; ++round) {
-        const bool isKilled = Kill();
-        std::unique_lock lock(m_mutex);
-        if (m_changed.wait_for(lock, !isKilled && m_isPolling ? 0s : 1s, hasEnded))
-            return true;
-        if (m_isPolling && (!isKilled || round >= 2)) {
-            lock.unlock();
-            Unregister();
-            lock.lock();
-            return m_changed.wait_for(lock, 200ms, hasEnded);
-        }
-        if ((atStop == AtStop::GiveUp && round >= 5) || ProcessEnd::GetTimeLeft() == 0ms)
+    if (const GC_ERROR code = m_event.EndWaits())
+        LogTrace(here.At("KillEvent"), Priority::Error, "Could not kill event", Error(code));
+    std::unique_lock lock(m_mutex);
+    for (int seconds = 1; !m_changed.wait_for(lock, 1s, [&] { return m_hasEnded; }); ++seconds)
+        if ((atStop == AtStop::GiveUp && seconds >= 5) || ProcessEnd::GetTimeLeft() == 0ms)
             return false;
-    }
+    return true;
 }
 
 EventProcessor::EventProcessor(ModuleHandle module, int32_t eventType, Deliver deliver, AtStop atStop)

@@ -1,12 +1,9 @@
 #pragma once
 
 #include <core/Failure.h>
-#include <gentl/GenTLProducer.h>
-#include <gentl/ModuleHandle.h>
+#include <gentl/ProducerEvent.h>
 
-#include <condition_variable>
 #include <cstdint>
-#include <mutex>
 #include <string>
 
 namespace Vexmora {
@@ -22,24 +19,17 @@ public:
 
     /// Gives GC_ERR_ABORT while waits aren't allowed.
     GC_ERROR Wait(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs);
-    /// Ends all waits and allows no new ones. Buffers that were filled and not fetched are filled anew.
+    /// Ends all waits and allows no new ones.
     void EndWaits();
-    void AllowWaits();
+    void AllowWaits() { m_event.AllowWaits(); }
+    /// Forgets the buffers that were filled and not fetched. To be called when the stream has stopped.
+    void Renew();
 
 private:
-    GC_ERROR WaitOnce(EVENT_NEW_BUFFER_DATA& buffer, uint64_t timeoutMs);
-    GC_ERROR Register();
-    GC_ERROR Unregister();
     void LogFailure(const Site& site, const char* message, GC_ERROR code) const;
 
-    const ModuleHandle m_stream;
+    ProducerEvent m_event;
     const std::string m_serial; // of the camera, for the log
-
-    std::mutex m_mutex; // guards what follows; not held while waiting for a buffer
-    std::condition_variable m_left;
-    EVENT_HANDLE m_event = nullptr;
-    int m_waiting = 0;
-    bool m_isAllowed = true;
 };
 
 } // namespace Vexmora

@@ -206,6 +206,7 @@ void Stream::StopStream()
                      AppendDeviceTypeHint("Failed to stop acquisition.", m_deviceFeatures) + ". " +
                          ErrorMessages::TryReconnectingDevice(),
                      Error(code));
+        m_events->newBuffers.Renew();
         m_isStreaming = m_isDelivering = false;
         m_source.chunks.reset();
     }

@@ -1,0 +1,82 @@
+#include <tests/gentl/Modules.h>
+#include <tests/support/Waiting.h>
+
+#include <gentl/ProducerEvent.h>
+
+#include <array>
+#include <future>
+
+using namespace Vexmora;
+
+namespace {
+
+struct ProducerEventTest : ModulesTest
+{
+    ProducerEventTest()
+        : event(system, EVENT_ERROR)
+    {
+        EXPECT_EQ(event.Register(), GC_ERR_SUCCESS);
+    }
+
+    GC_ERROR Wait(uint64_t timeoutMs)
+    {
+        std::array<std::byte, 1024> data{};
+        size_t size = data.size();
+        return event.Wait(data.data(), size, timeoutMs);
+    }
+
+    /// Threads that are inside the producer.
+    std::vector<std::future<GC_ERROR>> StartWaits(int threads)
+    {
+        const int before = simulate("count EventGetData:0");
+        std::vector<std::future<GC_ERROR>> waits;
+        for (int i = 0; i < threads; ++i)
+            waits.push_back(std::async(std::launch::async, [this] { return Wait(GENTL_INFINITE); }));
+        EXPECT_TRUE(Eventually([&] { return simulate("count EventGetData:0") >= before + threads; }));
+        return waits;
+    }
+
+    ProducerEvent event;
+};
+
+TEST_F(ProducerEventTest, EndsEveryWaitBeforeItIsUnregistered)
+{
+    const struct
+    {
+        const char* fault;
+        GC_ERROR code;
+    } cases[] = {
+        {"count EventKill", GC_ERR_SUCCESS},
+        {"fail EventKill 0 2", GC_ERR_SUCCESS}, // lost
+        {"fail EventKill -1003 0", GC_ERR_NOT_IMPLEMENTED},
+    };
+    for (const auto& each : cases) {
+        auto waits = StartWaits(3);
+        simulate(each.fault);
+        EXPECT_EQ(event.EndWaits(), each.code) << each.fault;
+        EXPECT_EQ(simulate("count GCUnregisterEvent"), 0) << each.fault;
+        for (auto& wait : waits)
+            EXPECT_EQ(wait.get(), GC_ERR_ABORT) << each.fault;
+        EXPECT_EQ(Wait(GENTL_INFINITE), GC_ERR_ABORT) << "not allowed";
+        event.AllowWaits();
+    }
+}
+
+/// A kill that comes when the wait has just ended by itself is kept by the producer for the next one.
+TEST_F(ProducerEventTest, ALateKillEndsNoLaterWait)
+{
+    for (int i = 0; i < 20; ++i) {
+        auto waits = StartWaits(1);
+        std::thread sender([&] { simulate("event sys 0 00000000"); });
+        event.EndWaits();
+        sender.join();
+        waits.front().get();
+        event.AllowWaits();
+        GC_ERROR code = GC_ERR_SUCCESS;
+        while (code == GC_ERR_SUCCESS) // the event may have come after the kill
+            code = Wait(1);
+        EXPECT_EQ(code, GC_ERR_TIMEOUT);
+    }
+}
+
+} // namespace
