@@ -4,8 +4,35 @@
 #include <gentl/ModuleHandle.h>
 
 #include <string>
+#include <vector>
 
 namespace Vexmora {
+
+/// Whether a producer says that it doesn't have a piece of information, which is no failure where that is optional. Each has its
+/// own way to say so.
+constexpr bool IsAbsent(GC_ERROR code)
+{
+    return code == GC_ERR_NOT_IMPLEMENTED || code == GC_ERR_NOT_AVAILABLE || code == GC_ERR_NO_DATA ||
+           code == GC_ERR_INVALID_PARAMETER || code == GC_ERR_INVALID_INDEX;
+}
+
+/// Asks a producer for the ID of a module, however long it is. `ask` gets the last two arguments of the call: buffer and size.
+/// @param usualSize is offered first, and suffices for most; it counts the terminating zero
+template <class Ask>
+GC_ERROR ReadID(std::string& id, size_t usualSize, Ask&& ask)
+{
+    constexpr size_t mostBytes = 1 << 16;    // a longer one is taken for damage
+    std::vector<char> buffer(usualSize + 1); // with a zero behind whatever the producer writes
+    size_t size = usualSize;
+    GC_ERROR code = ask(buffer.data(), &size);
+    if (code == GC_ERR_BUFFER_TOO_SMALL && !ask(nullptr, &size) && size <= mostBytes) {
+        buffer.assign(size + 1, '\0');
+        code = ask(buffer.data(), &size);
+    }
+    if (!code)
+        id = buffer.data();
+    return code;
+}
 
 /// Asks a producer for a text of at most 99 characters. `ask` gets the last three arguments of an information call: type,
 /// buffer and size.
