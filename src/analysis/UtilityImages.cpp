@@ -1,6 +1,7 @@
 #include <analysis/UtilityImages.h>
 
 #include <core/ErrorMessages.h>
+#include <core/ImageSizes.h>
 
 namespace Vexmora {
 
@@ -39,10 +40,7 @@ void RequireSameRegion(const Site& site, const ImageImpl& source, const ImageImp
 
 uint64_t PackedSize(const ImageGeometry& geometry, uint64_t bitsPerPixel)
 {
-    uint64_t bits = 0;
-    const bool overflows =
-        __builtin_mul_overflow(geometry.width, geometry.height, &bits) || __builtin_mul_overflow(bits, bitsPerPixel, &bits);
-    return overflows ? UINT64_MAX : bits / 8;
+    return GetRowStride(MultiplySizes(geometry.width, geometry.height), bitsPerPixel);
 }
 
 ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset, uint64_t yOffset)

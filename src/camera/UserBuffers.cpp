@@ -2,6 +2,7 @@
 
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
+#include <core/ImageSizes.h>
 
 namespace Vexmora {
 
@@ -9,8 +10,8 @@ static const Place here{"UserBuffers.cpp", "Vexmora::CameraBaseImpl::"};
 
 void UserBuffers::Set(void** buffers, uint64_t count, uint64_t size)
 {
-    uint64_t totalSize = 0;
-    if (!buffers || count == 0 || size == 0 || __builtin_mul_overflow(count, size, &totalSize))
+    const uint64_t totalSize = MultiplySizes(count, size);
+    if (!buffers || count == 0 || size == 0 || totalSize == endlessSize)
         Raise(here.At("SetUserBuffers"), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::InvalidUserBufferParameters(), m_serial);
     m_buffers = buffers;
     m_block = nullptr;

@@ -1,10 +1,10 @@
 #include <conversion/Conversion.h>
 
 #include <core/ErrorMessages.h>
+#include <core/ImageSizes.h>
 
 #include <algorithm>
 #include <functional>
-#include <limits>
 
 namespace Vexmora {
 
@@ -40,15 +40,6 @@ void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl&
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
 }
 
-void RequireCredibleSize(const Site& site, const ImageImpl& image)
-{
-    constexpr double largestSensor = 1 << 28; // up to here too little data is a damaged frame, which the decoders report
-    constexpr double mostPixelsPerByte = 512; // a JPEG block of 8 x 8 in one bit
-    const double pixels = double(image.geometry.width) * double(image.geometry.height);
-    if (image.IsCompressed() && pixels > largestSensor && pixels > mostPixelsPerByte * double(image.Pixels().size()))
-        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", image.info.serialNumber);
-}
-
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus)
 {
     image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepStatus);
@@ -64,20 +55,13 @@ void InheritDamage(const ImageImpl& source, ImageImpl& result)
     std::ranges::transform(info.bufferErrors, source.info.bufferErrors, info.bufferErrors.begin(), std::logical_or());
 }
 
-uint64_t Multiply(uint64_t a, uint64_t b)
-{
-    uint64_t product = 0;
-    return __builtin_mul_overflow(a, b, &product) ? std::numeric_limits<uint64_t>::max() : product;
-}
-
 /// The bytes of an image that is one run of packed pixels. The size of an image counts whole bytes of each row only, so the last
 /// pixels can lie behind it: as much of them is taken as was delivered.
 static std::span<const uint8_t> GetRun(const ImageImpl& image, uint64_t bitsPerPixel)
 {
     const ImageGeometry& size = image.geometry;
-    const uint64_t rowBits = Multiply(size.width, bitsPerPixel);
-    const std::span<const uint8_t> counted = image.Pixels(Multiply(rowBits / 8, size.height));
-    const uint64_t whole = (rowBits * size.height + 7) / 8;
+    const std::span<const uint8_t> counted = image.Pixels(GetPixelsSize(size.width, size.height, bitsPerPixel));
+    const uint64_t whole = (size.width * bitsPerPixel * size.height + 7) / 8;
     return whole == counted.size() ? counted : image.Pixels(std::clamp<uint64_t>(image.Payload().size(), counted.size(), whole));
 }
 
@@ -92,11 +76,11 @@ void Transform(const Site& site, const Image* source, Image* destination, const 
     if (to.geometry.width < width || to.geometry.height < height)
         RefuseConversion(site, source, destination, VEXMORA_ERR_BUFFER_TOO_SMALL);
 
-    const uint64_t targetRowSize = Multiply(width, kernel.TargetBits() / 8);
+    const uint64_t targetRowSize = MultiplySizes(width, kernel.TargetBits() / 8);
     if (kernel.SpansRows())
-        kernel.Convert(GetRun(from, kernel.SourceBits()), to.Pixels(Multiply(targetRowSize, height)).data(), width * height);
+        kernel.Convert(GetRun(from, kernel.SourceBits()), to.Pixels(MultiplySizes(targetRowSize, height)).data(), width * height);
     else
-        kernel.ConvertRows(from.Rows(Multiply(width, kernel.SourceBits()) / 8).data(), from.geometry.stride,
+        kernel.ConvertRows(from.Rows(MultiplySizes(width, kernel.SourceBits()) / 8).data(), from.geometry.stride,
                            to.Rows(targetRowSize).data(), to.geometry.stride, width, height);
 }
 

@@ -22,9 +22,6 @@ inline ImageImpl& Impl(const Image* image) { return ImageInternal::GetImpl(*imag
 /// A null image is of no family; the member that gets it says what is wrong.
 inline SourceFormat Describe(const Image* image) { return image ? SourceFormat::Of(image->GetPixelFormat()) : SourceFormat(); }
 
-/// A product that is too large to be counted becomes a size that no buffer has.
-uint64_t Multiply(uint64_t a, uint64_t b);
-
 /// The significant bits of an image with a word for each sample: 10 or 12 where its format says so, else 16.
 int GetWordDepth(const Image* image);
 /// Disparities have 14 bits, whatever their format says; other images have the given depth.
@@ -34,10 +31,6 @@ int UnlessDisparity(const Image* image, int depth);
 void RequireImages(const Site& site, const Image* source, const Image* destination);
 /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the two are one image, or their pixels share memory
 void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl& destination);
-
-/// The size of a compressed image may come from a damaged file: it is tested before memory is set aside for the pixels.
-/// @throws Exception VEXMORA_ERR_INVALID_BUFFER: it is larger than any sensor, and its data can't hold that many pixels
-void RequireCredibleSize(const Site& site, const ImageImpl& image);
 
 /// Gives an image the size and format for new pixels, which aren't compressed.
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus);

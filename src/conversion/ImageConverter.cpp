@@ -2,6 +2,7 @@
 
 #include <conversion/Conversion.h>
 #include <core/ErrorMessages.h>
+#include <core/ImageSizes.h>
 #include <core/PixelFormats.h>
 
 namespace Vexmora {
@@ -32,9 +33,9 @@ static void DeepCopy(const Image* source, Image* destination)
 static void Prepare(const ImageImpl& source, PixelFormatEnums format, ImageImpl& destination)
 {
     const ImageGeometry& size = source.geometry;
-    const uint64_t rowSize = Multiply(size.width, PixelFormatTranslator::GetBitsPerPixel(size.pixelFormat)) / 8;
-    if (!IsJpegFormat(size.pixelFormat))
-        source.Pixels(Multiply(rowSize, size.height)); // refuses a source that is larger than its buffer
+    if (!PixelFormatTranslator::IsJpegFormat(size.pixelFormat))
+        // Refuses a source that is larger than its buffer.
+        source.Pixels(GetPixelsSize(size.width, size.height, PixelFormatTranslator::GetBitsPerPixel(size.pixelFormat)));
     if (destination.GetBufferOwner() == ImageBufferOwner::USER)
         AsConverter(inConverter.At("Convert"), [&] { ImageImpl::ValidateUserManagedImage(source, destination, format); });
     Reshape(destination, size, format, true); // can fail, so it comes before the description is overwritten

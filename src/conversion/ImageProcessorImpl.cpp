@@ -2,6 +2,7 @@
 
 #include <conversion/Conversion.h>
 #include <conversion/ImageConverterDispatcher.h>
+#include <core/ImageSizes.h>
 #include <core/PixelFormats.h>
 #include <image/PixelGuard.h>
 
@@ -66,7 +67,7 @@ void ImageProcessorImpl::Convert(const Image* source, Image* destination, PixelF
 /// Converts guarded images. Without a destination the result is a new image, which is returned.
 ImagePtr ImageProcessorImpl::ConvertInto(const Image* source, Image* destination, PixelFormatEnums format) const
 {
-    RequireCredibleSize(here.At("Convert"), Impl(source));
+    Impl(source).RequireCredibleSize(here.At("Convert"));
     const ColorProcessingAlgorithm method = m_colorProcessing;
     Impl(source).info.requestedColorProcessing = method;
 
@@ -141,7 +142,7 @@ static void ApplyCurve(const ImageImpl& image, uint64_t channels, size_t levels,
         (*table)[value] = Sample(BendValue(float(value), float(levels), exponent, scale));
 
     const ImageGeometry& size = image.geometry;
-    const std::span<uint8_t> rows = image.Rows(Multiply(size.width, channels * sizeof(Sample)));
+    const std::span<uint8_t> rows = image.Rows(MultiplySizes(size.width, channels * sizeof(Sample)));
     for (uint64_t y = 0; y < size.height; ++y)
         Kernels::LookUp(*table, rows.data() + y * size.stride, size.width, int(channels));
 }

@@ -4,6 +4,7 @@
 #include <conversion/ImageConverterDispatcher.h>
 #include <conversion/ImageProcessorImpl.h>
 #include <core/ErrorMessages.h>
+#include <core/ImageSizes.h>
 #include <image/PixelGuard.h>
 
 #include <algorithm>
@@ -67,7 +68,7 @@ void ImageProcessorImpl::ValidateSrcImageList(const ImageList& planes)
         guard.Require(plane, bufferNotAvailable);
         if (!plane.GetData())
             Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ImageNotInitialized());
-        RequireCredibleSize(site, plane);
+        plane.RequireCredibleSize(site);
     }
     if (HasDuplicateImages(planes))
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, duplicateImages);
@@ -113,7 +114,8 @@ void ImageProcessorImpl::InterleaveTmpl(const ImageList& planes, PixelFormatEnum
     const std::array<const ImageImpl*, planeCount> tile = ArrangePlanes(here.At("InterleaveTmpl"), planes, mosaicFormat);
     const uint64_t width = tile[0]->geometry.width, height = tile[0]->geometry.height;
     std::array<const uint8_t*, planeCount> samples = {};
-    std::ranges::transform(tile, samples.begin(), [&](const ImageImpl* plane) { return plane->Rows(Multiply(width, 2)).data(); });
+    std::ranges::transform(tile, samples.begin(),
+                           [&](const ImageImpl* plane) { return plane->Rows(MultiplySizes(width, 2)).data(); });
 
     ImageImpl& mosaic = Impl(destination);
     ImageGeometry size;
@@ -185,7 +187,7 @@ void ImageProcessorImpl::ConvertPlanes(const ImageList& planes, ImagePtr& destin
                                                                                         GetImage(target));
 
     const ImageImpl& first = ImageInternal::GetImpl(decoded.GetList()[0]);
-    first.Rows(Multiply(first.geometry.width, 2)); // refuses a size without pixels before memory is asked for
+    first.Rows(MultiplySizes(first.geometry.width, 2)); // refuses a size without pixels before memory is asked for
     const ScratchImage mosaic(m_dispatcher.GetScratchMemory(), 2 * first.geometry.width, 2 * first.geometry.height,
                               PixelFormat_BayerRG16);
     InterleaveTmpl<uint16_t>(decoded.GetList(), PixelFormat_BayerRG16, mosaic.get());

@@ -1,5 +1,6 @@
 #include <conversion/ScratchImage.h>
 
+#include <core/ImageSizes.h>
 #include <core/PixelFormats.h>
 #include <image/ImagePtrInternal.h>
 
@@ -36,10 +37,8 @@ void ScratchMemory::GiveBack(Blocks& blocks)
 /// 0 for sizes that can't be counted: ResetImage refuses those.
 static uint64_t GetImageSize(uint64_t width, uint64_t height, PixelFormatEnums format)
 {
-    uint64_t rowBits = 0, size = 0;
-    const bool overflows = __builtin_mul_overflow(width, PixelFormatTranslator::GetBitsPerPixel(format), &rowBits) ||
-                           __builtin_mul_overflow(rowBits / 8, height, &size);
-    return overflows ? 0 : size;
+    const uint64_t size = GetPixelsSize(width, height, PixelFormatTranslator::GetBitsPerPixel(format));
+    return size == endlessSize ? 0 : size;
 }
 
 ScratchImage::ScratchImage(ScratchMemory& memory, uint64_t width, uint64_t height, PixelFormatEnums format)

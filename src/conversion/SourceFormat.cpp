@@ -1,5 +1,7 @@
 #include <conversion/SourceFormat.h>
 
+#include <core/PixelFormats.h>
+
 #include <algorithm>
 
 namespace Vexmora {
@@ -85,11 +87,9 @@ SourceFormat SourceFormat::Of(PixelFormatEnums format)
     return found == std::end(singleFormats) ? SourceFormat() : found->description;
 }
 
-bool IsJpegFormat(PixelFormatEnums format)
+bool IsLosslessCompressed(const IImage& image)
 {
-    return format == PixelFormat_JPEGMono8 || format == PixelFormat_JPEGColor8 || SourceFormat::Of(format).kind == JpegPlane;
+    return image.IsCompressed() && !PixelFormatTranslator::IsJpegFormat(image.GetPixelFormat());
 }
-
-bool IsLosslessCompressed(const IImage& image) { return image.IsCompressed() && !IsJpegFormat(image.GetPixelFormat()); }
 
 } // namespace Vexmora

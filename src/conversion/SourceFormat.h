@@ -35,8 +35,6 @@ struct SourceFormat
     Kernels::Samples GetSamples() const { return {depth, packing, kind == Kind::Colour ? 3 : 1}; }
 };
 
-/// Whether the data of images in this format is a JPEG stream.
-bool IsJpegFormat(PixelFormatEnums format);
 /// Whether an image is one for the lossless decoder. Its pixel format decides, not its payload type.
 bool IsLosslessCompressed(const IImage& image);
 

@@ -116,6 +116,21 @@ uint32_t PixelFormatTranslator::GetBitsPerPixel(PixelFormatEnums format)
 unsigned PixelFormatTranslator::GetNumChannels(PixelFormatEnums format) { return FactsOf(format).channels; }
 int PixelFormatTranslator::GetBayerTileFormat(PixelFormatEnums format) { return FactsOf(format).bayerTile; }
 
+bool PixelFormatTranslator::IsJpegFormat(PixelFormatEnums format)
+{
+    switch (format) {
+    case PixelFormat_JPEGMono8:
+    case PixelFormat_JPEGColor8:
+    case PixelFormat_R12_Jpeg:
+    case PixelFormat_GR12_Jpeg:
+    case PixelFormat_GB12_Jpeg:
+    case PixelFormat_B12_Jpeg:
+        return true;
+    default:
+        return false;
+    }
+}
+
 PixelFormatIntType PixelFormatTranslator::GetPixelFormatIntType(PixelFormatEnums format)
 {
     return static_cast<PixelFormatIntType>(FactsOf(format).intType);

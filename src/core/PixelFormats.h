@@ -35,6 +35,9 @@ public:
 
     /// The first two colours of a Bayer mosaic: 1 RG, 2 GB, 3 GR, 4 BG; 0 for other formats.
     static int GetBayerTileFormat(PixelFormatEnums format);
+
+    /// Whether the data of images in this format is a JPEG stream.
+    static bool IsJpegFormat(PixelFormatEnums format);
 };
 
 } // namespace Vexmora

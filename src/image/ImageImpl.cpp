@@ -1,6 +1,7 @@
 #include <image/ImageImpl.h>
 
 #include <core/ErrorMessages.h>
+#include <core/ImageSizes.h>
 #include <core/PixelFormats.h>
 #include <core/ProcessEnd.h>
 #include <image/ChunkDataImpl.h>
@@ -12,15 +13,11 @@
 
 #include <algorithm>
 #include <atomic>
-#include <limits>
 #include <utility>
 
 namespace Vexmora {
 
 static const Place here{"ImageImpl.cpp", "Vexmora::ImageImpl::"};
-
-/// Stands for a size that overflowed; no buffer is that large.
-static const uint64_t endless = std::numeric_limits<uint64_t>::max();
 
 static bool IsCompressedPayload(TLPayloadType type)
 {
@@ -153,10 +150,8 @@ void ImageImpl::DeriveDescription()
     if (info.imagePayloadType == ImagePayloadType_None)
         info.imagePayloadType = TLPayloadTypeToImagePayloadType(payloadType);
 
-    uint64_t rowBits = 0;
-    geometry.stride = __builtin_mul_overflow(geometry.width, GetBitsPerPixel(), &rowBits) ? endless : rowBits / 8;
-    if (__builtin_mul_overflow(geometry.stride, geometry.height, &geometry.imageSize))
-        geometry.imageSize = endless;
+    geometry.stride = GetRowStride(geometry.width, GetBitsPerPixel());
+    geometry.imageSize = MultiplySizes(geometry.stride, geometry.height);
 
     geometry.pixelFormat = PixelFormatTranslator::TLPixelFormatToEnum(geometry.tlPixelFormat, geometry.tlPixelFormatNamespace);
     geometry.pixelFormatName =
@@ -187,12 +182,24 @@ std::span<uint8_t> ImageImpl::Rows(uint64_t rowSize) const
 {
     // The last byte of packed pixels can lie in the next row. Whatever else is longer than the stride comes from a damaged file.
     const uint64_t stride = geometry.stride;
-    uint64_t size = 0;
-    if (geometry.height > 0 &&
-        (stride == 0 || rowSize > stride + 1 || __builtin_mul_overflow(stride, geometry.height - 1, &size) ||
-         __builtin_add_overflow(size, rowSize, &size)))
-        size = endless;
-    return Pixels(size);
+    if (geometry.height == 0)
+        return Pixels(0);
+    const uint64_t others = MultiplySizes(stride, geometry.height - 1);
+    const bool isCounted = stride > 0 && rowSize <= stride + 1 && others < endlessSize - rowSize;
+    return Pixels(isCounted ? others + rowSize : endlessSize);
+}
+
+void ImageImpl::RequireCredibleSize(const Site& site) const
+{
+    constexpr uint64_t largestSensor = 1 << 28; // up to here too little compressed data is a damaged frame: the decoders say so
+    constexpr uint64_t mostPixelsPerByte = 512; // a JPEG block of 8 x 8 in one bit
+    const uint64_t pixels = MultiplySizes(geometry.width, geometry.height);
+    const uint64_t bitsPerPixel = PixelFormatTranslator::GetBitsPerPixel(geometry.tlPixelFormat);
+    const bool isCredible = IsCompressed()
+                                ? pixels <= largestSensor || pixels <= MultiplySizes(mostPixelsPerByte, Pixels().size())
+                                : GetPixelsSize(geometry.width, geometry.height, bitsPerPixel) <= m_buffer.size() - m_dataOffset;
+    if (!isCredible)
+        Raise(site, VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", info.serialNumber);
 }
 
 std::span<uint8_t> ImageImpl::Payload() const
@@ -333,12 +340,12 @@ static ImageGeometry MakeGeometry(const Site& site, uint64_t width, uint64_t hei
     const uint64_t bitsPerPixel = GetBpp(made.tlPixelFormat, made.tlPixelFormatNamespace);
     if (bitsPerPixel == 0)
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, ErrorMessages::PixelFormatConversionNotSupported());
-    uint64_t rowBits = 0;
-    if (__builtin_mul_overflow(bitsPerPixel, width, &rowBits))
+    made.stride = GetRowStride(width, bitsPerPixel);
+    if (made.stride == endlessSize)
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidParameterValue("Unable to reset image.", "Width", uint32_t(width)));
-    made.stride = rowBits / 8;
-    if (__builtin_mul_overflow(made.stride, height, &made.imageSize))
+    made.imageSize = MultiplySizes(made.stride, height);
+    if (made.imageSize == endlessSize)
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
               ErrorMessages::InvalidParameterValue("Unable to reset image.", "Height", uint32_t(height)));
     return made;

@@ -166,6 +166,10 @@ public:
     std::span<uint8_t> Pixels() const { return Pixels(GetImageSize()); }
     /// The rows of an uncompressed image, `rowSize` bytes of each; row y starts y * stride bytes after the first.
     std::span<uint8_t> Rows(uint64_t rowSize) const;
+    /// Tests that the image's data can hold as many pixels as its description says, which may come from a damaged frame or file.
+    /// Do it before memory is set aside for a result of that size.
+    /// @throws Exception VEXMORA_ERR_INVALID_BUFFER
+    void RequireCredibleSize(const Site& site) const;
     /// Everything that the transport layer delivered, from the first byte of the image on.
     std::span<uint8_t> Payload() const;
     /// The same for any part of the buffer, which holds more than pixels when it came in a container.
