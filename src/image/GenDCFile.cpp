@@ -50,24 +50,9 @@ public:
     std::vector<uint8_t> bytes;
 };
 
-bool IsJpegFormat(PixelFormatEnums format)
-{
-    switch (format) {
-    case PixelFormat_JPEGMono8:
-    case PixelFormat_JPEGColor8:
-    case PixelFormat_R12_Jpeg:
-    case PixelFormat_GR12_Jpeg:
-    case PixelFormat_GB12_Jpeg:
-    case PixelFormat_B12_Jpeg:
-        return true;
-    default:
-        return false;
-    }
-}
-
 bool IsJpeg(const ImageImpl& image)
 {
-    return image.info.jpegCompressed || IsJpegFormat(image.geometry.pixelFormat) ||
+    return image.info.jpegCompressed || PixelFormatTranslator::IsJpegFormat(image.geometry.pixelFormat) ||
            (image.info.losslessCompressed && image.info.tlPayloadType == TL_PAYLOAD_TYPE_JPEG_LOSSLESS_COMPRESSED);
 }
 
@@ -81,8 +66,12 @@ uint32_t GetFormatCode(const ImageImpl& image)
         if (format == PixelFormat_BayerRG8)
             format = PixelFormat_LLCBayerRG8;
     }
+    // An unknown format keeps the code that it came with. So does YCbCr709_422_8 of USB3 Vision, whose pixels have 16 bits: those
+    // of GigE Vision have 24.
     const uint64_t code = PixelFormatTranslator::EnumToTLPixelFormat(format);
-    return uint32_t(code ? code : image.geometry.tlPixelFormat); // an unknown format keeps the code that it came with
+    const uint64_t received = image.geometry.tlPixelFormat;
+    const bool hasSize = PixelFormatTranslator::GetBitsPerPixel(code) == PixelFormatTranslator::GetBitsPerPixel(received);
+    return uint32_t(code && (hasSize || image.IsCompressed()) ? code : received);
 }
 
 /// The test of the loader. The writers make it too, so that no file is saved that can't be loaded.

@@ -489,6 +489,19 @@ TEST_F(ImageFiles, ALoadedContainerIsSavedAsItWas)
     }
 }
 
+TEST_F(ImageFiles, APixelFormatWithTwoSizesKeepsItsOwn)
+{
+    const ImagePtr image = MakeImage(4, 2, PixelFormat_Mono16);
+    ImageImpl& impl = ImageInternal::GetImpl(image);
+    impl.info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE;
+    impl.geometry.tlPixelFormat = 0x02100041; // as a USB3 camera sends it
+    impl.geometry.tlPixelFormatNamespace = TL_PIXEL_FORMAT_NAMESPACE_PFNC_32BIT;
+    impl.DeriveDescription();
+    const ImagePtr loaded = Load(Save(image, "a.gendc"), "b.gendc");
+    EXPECT_EQ(loaded->GetPixelFormat(), PixelFormat_YCbCr709_422_8);
+    EXPECT_EQ(GetPixels(loaded), GetPixels(image));
+}
+
 TEST_F(ImageFiles, ACompressedPayloadLoadsFromAContainerOrIsNotSaved)
 {
     const std::string path = m_folder.Path("a.gendc");
