@@ -184,6 +184,9 @@ struct BitmapKind
     int bits;      ///< of a pixel in the bitmap
     int pixelSize; ///< bytes of a pixel in the image
     void (*copyRow)(const uint8_t* source, uint8_t* line, size_t width);
+
+    bool HasWords() const { return type != FIT_BITMAP; }
+    bool IsGrey() const { return bits <= 16; }
 };
 
 /// Bitmaps are blue first with 8 bits and red first with 16.
@@ -290,6 +293,59 @@ bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, in
 }
 
 // Files without FreeImage
+
+/// Appends the samples of a row as right-aligned numbers. Lines are filled up to 70 letters, wherever a row ends.
+void AppendAsText(std::string& text, std::span<const uint8_t> row, const BitmapKind& kind, uint64_t firstPixel)
+{
+    const size_t sampleSize = kind.HasWords() ? 2 : 1;
+    const size_t digits = kind.HasWords() ? 5 : 3;
+    const size_t channels = kind.IsGrey() ? 1 : 3;
+    const size_t samplesPerLine = 70 / (channels * (digits + 1)) * channels;
+    uint64_t count = firstPixel * channels;
+    for (size_t i = 0; i < row.size(); i += sampleSize) {
+        unsigned value = kind.HasWords() ? row[i] << 8 | row[i + 1] : row[i];
+        text.append(digits + 1, ' ');
+        auto digit = text.rbegin() + 1;
+        do
+            *digit++ = char('0' + value % 10);
+        while (value /= 10);
+        if (++count % samplesPerLine == 0)
+            text += '\n';
+    }
+}
+
+/// Writes a PGM or PPM file. FreeImage, which hands the pixels over one by one, takes twenty times as long for the same bytes.
+bool SavePNM(const char* path, const ImageImpl& image, const BitmapKind& kind, bool asText)
+{
+    const auto lock = image.Lock();
+    image.RequireBuffer(here.At("PrepareSourceImage"), "Buffer not available when deep copying image.");
+    const ImageGeometry& geometry = image.geometry;
+    const std::span<const uint8_t> pixels = image.Rows(geometry.width * uint64_t(kind.pixelSize));
+    if (pixels.empty())
+        return false;
+
+    OutputFile file(path);
+    const int number = (kind.IsGrey() ? 2 : 3) + (asText ? 0 : 3);
+    const std::string header = "P" + std::to_string(number) + "\n" + std::to_string(geometry.width) + " " +
+                               std::to_string(geometry.height) + "\n" + (kind.HasWords() ? "65535\n" : "255\n");
+    bool isGood = file.Write(header.data(), header.size());
+    std::vector<uint8_t> row(geometry.width * kind.bits / 8);
+    std::string text;
+    for (uint64_t y = 0; y < geometry.height && isGood; ++y) {
+        kind.copyRow(&pixels[y * geometry.stride], row.data(), geometry.width);
+        if (kind.HasWords()) // the most significant byte comes first
+            for (size_t i = 0; i < row.size(); i += 2)
+                std::swap(row[i], row[i + 1]);
+        else if (!kind.IsGrey()) // red comes first
+            for (size_t i = 0; i < row.size(); i += 3)
+                std::swap(row[i], row[i + 2]);
+        if (asText)
+            AppendAsText(text, row, kind, y * geometry.width);
+        isGood = asText ? file.Write(text.data(), text.size()) : file.Write(row.data(), row.size());
+        text.clear();
+    }
+    return file.Close() && isGood;
+}
 
 /// Writes a file from pieces of an image.
 template <class WritePieces>
@@ -436,10 +492,16 @@ void ImageFiler::SaveUsingFreeImage(const char* path, ImageFileFormat format, co
         isRaw8 ? BitmapKind{FIT_BITMAP, 8, 2, CopyHighBytes} : FindBitmapKind(*savable, withAlpha);
     if (!kind)
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, ErrorMessages::SaveFormatNotSupported(*savable, format));
-    const Bitmap bitmap = MakeBitmap(converted.IsValid() ? ImageInternal::GetImpl(converted) : source, *kind);
-    if (bitmap && (format == IMAGE_FILE_FORMAT_JPEG || format == IMAGE_FILE_FORMAT_TIFF || format == IMAGE_FILE_FORMAT_PNG))
-        AttachXMP(bitmap.get(), source.info);
-    if (!bitmap || !SaveBitmap(FindFileFormat(format)->freeImageFormat, bitmap.get(), name.c_str(), flags))
+    const ImageImpl& prepared = converted.IsValid() ? ImageInternal::GetImpl(converted) : source;
+    bool isSaved = false;
+    if (format == IMAGE_FILE_FORMAT_PGM || format == IMAGE_FILE_FORMAT_PPM) {
+        isSaved = SavePNM(name.c_str(), prepared, *kind, flags == PNM_SAVE_ASCII);
+    } else if (const Bitmap bitmap = MakeBitmap(prepared, *kind)) {
+        if (format == IMAGE_FILE_FORMAT_JPEG || format == IMAGE_FILE_FORMAT_TIFF || format == IMAGE_FILE_FORMAT_PNG)
+            AttachXMP(bitmap.get(), source.info);
+        isSaved = SaveBitmap(FindFileFormat(format)->freeImageFormat, bitmap.get(), name.c_str(), flags);
+    }
+    if (!isSaved)
         Raise(site, VEXMORA_ERR_ERROR, ErrorMessages::FreeImageSaveFailed(*savable, format, path));
 }
 
