@@ -4,10 +4,12 @@
 #include <core/TextFilter.h>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 
@@ -28,20 +30,26 @@ RollingFileAppender::RollingFileAppender(const std::string& name, const std::str
                                          const std::string& filterText)
     : log4cpp::RollingFileAppender(name, Absolute(fileName), maxFileSize, maxBackupIndex, append, mode)
     , m_compression(compression)
+    , m_process(::getpid())
 {
+    ::fcntl(_fd, F_SETFD, FD_CLOEXEC); // else the programs that are started from here keep the lock
+    ShareFile();
     if (!filterText.empty())
         setFilter(new TextFilter(filterText)); // log4cpp owns it from here
 }
 
-void RollingFileAppender::setCompression(bool compression) { m_compression = compression; }
+void RollingFileAppender::setCompression(bool compression)
+{
+    std::lock_guard lock(m_mutex);
+    m_compression = compression;
+    ShareFile();
+}
 bool RollingFileAppender::getCompression() const { return m_compression; }
 
 void RollingFileAppender::_append(const log4cpp::LoggingEvent& event)
 {
     std::lock_guard lock(m_mutex);
-    // Another writer of the same log may have zipped and removed it: lines written into that file would be lost.
-    if (struct stat file; ::fstat(_fd, &file) != 0 || file.st_nlink == 0)
-        Reopen();
+    FollowName();
     FileAppender::_append(event); // NOLINT(bugprone-parent-virtual-call): the parent would roll the file its own way
     const off_t size = ::lseek(_fd, 0, SEEK_END);
     if (size >= 0 && size_t(size) >= std::max(_maxFileSize, m_nextRollOver))
@@ -51,17 +59,40 @@ void RollingFileAppender::_append(const log4cpp::LoggingEvent& event)
 void RollingFileAppender::rollOver()
 {
     std::lock_guard lock(m_mutex);
-    const off_t size = ::lseek(_fd, 0, SEEK_END);
-    const bool moved = _maxBackupIndex == 0 || MoveIntoBackup();
-    m_nextRollOver = moved ? 0 : size_t(std::max<off_t>(size, 0)) + _maxFileSize;
-    Reopen(_maxBackupIndex == 0 ? _flags & O_TRUNC : 0);
+    const bool isAlone = ::flock(_fd, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; // some file systems have no locks
+    const bool isMoved = isAlone && (!HasNamedFile() || MoveIntoBackup());
+    if (!isMoved)
+        m_nextRollOver = size_t(std::max<off_t>(::lseek(_fd, 0, SEEK_END), 0)) + _maxFileSize;
+    ShareFile();
+    FollowName();
 }
 
-void RollingFileAppender::Reopen(int moreFlags)
+void RollingFileAppender::ShareFile()
 {
-    if (_fd >= 0)
-        ::close(_fd);
-    _fd = ::open(_fileName.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | moreFlags, _mode);
+    while (::flock(_fd, m_compression ? LOCK_SH : LOCK_UN) != 0 && errno == EINTR) {
+    }
+}
+
+bool RollingFileAppender::HasNamedFile() const
+{
+    struct stat opened, named;
+    return ::fstat(_fd, &opened) == 0 && ::stat(_fileName.c_str(), &named) == 0 && opened.st_ino == named.st_ino &&
+           opened.st_dev == named.st_dev && m_process == ::getpid();
+}
+
+void RollingFileAppender::FollowName()
+{
+    for (int attempt = 0; attempt < 100 && !HasNamedFile(); ++attempt) {
+        const int file = ::open(_fileName.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, _mode);
+        if (file < 0)
+            return;
+        if (_fd >= 0)
+            ::close(_fd);
+        _fd = file;
+        m_process = ::getpid();
+        m_nextRollOver = 0;
+        ShareFile(); // waits while another program zips the file, which is gone then
+    }
 }
 
 std::string RollingFileAppender::BackupName(unsigned index) const
@@ -73,6 +104,8 @@ std::string RollingFileAppender::BackupName(unsigned index) const
 
 bool RollingFileAppender::MoveIntoBackup()
 {
+    if (_maxBackupIndex == 0)
+        return (_flags & O_TRUNC) && ::ftruncate(_fd, 0) == 0;
     std::error_code failure, ignored;
     const std::string archive = _fileName + ".part"; // complete before the older backups move
     if (m_compression && !CZipper::ZipOneFile(_fileName, archive)) {

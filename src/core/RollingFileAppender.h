@@ -1,6 +1,7 @@
 #pragma once
 
 #include <log4cpp/RollingFileAppender.hh>
+#include <sys/types.h>
 
 #include <mutex>
 #include <string>
@@ -10,7 +11,7 @@ namespace Vexmora {
 /// A log file that moves into numbered backups when it has reached its size, and can zip them.
 ///
 /// A backup that can't be made leaves the log and the older backups as they are: lines go on into the same file, and the next
-/// attempt comes when it has grown by its maximum size once more.
+/// attempt comes when it has grown by its maximum size once more. A log isn't zipped as long as another program has it open.
 class RollingFileAppender : public log4cpp::RollingFileAppender
 {
 public:
@@ -28,10 +29,16 @@ protected:
 private:
     std::string BackupName(unsigned index) const;
     bool MoveIntoBackup();
-    void Reopen(int moreFlags = 0); ///< keeps the file's contents, unless the flags say otherwise
+
+    // Several programs may write one log, and a child goes on writing its parent's. What is written while the file is zipped
+    // would be lost with it. So each shares a lock on the file that it has open, and zips only when it gets that lock alone.
+    void ShareFile();
+    bool HasNamedFile() const; ///< whether the open file is the one of this name still, and was opened by this process
+    void FollowName();         ///< opens the file of this name, unless it is open; keeps the old one when that fails
 
     std::recursive_mutex m_mutex; // guards the file: several categories may write into one appender at a time
     bool m_compression;
+    pid_t m_process;           // that opened the file
     size_t m_nextRollOver = 0; // file size at which a failed roll-over is tried again
 };
 

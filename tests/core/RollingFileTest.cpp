@@ -6,6 +6,10 @@
 #include <gtest/gtest.h>
 #include <log4cpp/PatternLayout.hh>
 #include <minizip/unzip.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
 
 using namespace Vexmora;
 
@@ -78,14 +82,53 @@ TEST(RollingFile, LosesNothingWhenItCantBeZipped)
     EXPECT_EQ(folder.Read("größe.log"), "007\n");
 }
 
-TEST(RollingFile, LosesNothingWhenAnotherWriterHasZippedIt)
+TEST(RollingFile, IsNotZippedWhileAnotherProgramHasItOpen)
 {
     const Folder folder;
-    Log log(folder, 3, true), other(folder, 3, true);
+    Log log(folder, 3, true);
+    {
+        Log other(folder, 3, true);
+        log.Write({"001", "002"});
+        other.Write({"003"});
+        log.Write({"004"});
+        EXPECT_EQ(folder.Read("größe.log"), "001\n002\n003\n004\n");
+    }
+    log.Write({"005", "006"});
+    EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 001\n002\n003\n004\n005\n006\n");
+}
+
+TEST(RollingFile, LosesNothingWhenAnotherProgramHasMovedIt)
+{
+    const Folder folder;
+    Log log(folder, 1, false), other(folder, 1, false);
     log.Write({"001", "002"});
     other.Write({"003"});
-    log.Write({"004"});
-    EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 003\n004\n");
+    EXPECT_EQ(folder.Read("größe.log.1"), "001\n002\n");
+    EXPECT_EQ(folder.Read("größe.log"), "003\n");
+}
+
+TEST(RollingFile, KeepsEveryLineOfSeveralPrograms)
+{
+    constexpr int programs = 4, lines = 100;
+    for (const bool compression : {false, true}) {
+        const Folder folder;
+        for (int program = 0; program < programs; ++program) {
+            if (::fork() != 0)
+                continue;
+            for (int line = 0; line < lines; ++line)
+                Log(folder, 999, compression).Write({"one"}); // opened for each line: time and again nobody else has it open
+            ::_exit(0);
+        }
+        while (::wait(nullptr) > 0) {
+        }
+        std::ptrdiff_t found = 0;
+        for (const auto& file : std::filesystem::directory_iterator(folder.Path())) {
+            const std::string text =
+                file.path().extension() == ".zip" ? Unzipped(file.path()) : folder.Read(file.path().filename());
+            found += std::ranges::count(text, '\n');
+        }
+        EXPECT_EQ(found, programs * lines) << compression;
+    }
 }
 
 TEST(RollingFile, WritesPlainBackupsAndOnlyWhatItsFilterLetsThrough)
