@@ -4,7 +4,6 @@
 #include <image/ChunkDataImpl.h>
 #include <image/FileExtension.h>
 #include <image/ImagePtrInternal.h>
-#include <image/SerializeFields.h>
 
 #include <cctype>
 #include <iostream>
@@ -325,7 +324,7 @@ void ImageImpl::SaveData(void* data, uint64_t size) const
         MemoryStreamBuf buffer(data, size);
         portable_binary_oarchive archive(buffer, 0);
         archive.get_helper<ImageArchiveContents>().withPixels = false;
-        archive << *this;
+        SerializeObject(archive, const_cast<ImageImpl&>(*this)); // only read
     } catch (const archive_exception&) {
         Raise(site, VEXMORA_ERR_INVALID_BUFFER, "Failed to serialize image data to input buffer.");
     } catch (const Exception&) {
@@ -341,7 +340,7 @@ ImagePtr ImageImpl::LoadData(void* data, uint64_t size)
         MemoryStreamBuf buffer(data, size);
         portable_binary_iarchive archive(buffer, 0);
         archive.get_helper<ImageArchiveContents>().withPixels = false;
-        archive >> impl;
+        SerializeObject(archive, impl);
     } catch (const archive_exception& failure) {
         Raise(here.At("LoadData"), VEXMORA_ERR_INVALID_BUFFER, failure.what());
     }

@@ -5,10 +5,6 @@
 #include <image/GenDCFile.h>
 #include <image/ImageArchive.h>
 #include <image/ImagePtrInternal.h>
-#include <image/SerializeFields.h>
-
-BOOST_CLASS_TRACKING(Vexmora::ImageListImpl, boost::serialization::track_never)
-BOOST_CLASS_VERSION(Vexmora::ImageListImpl, 3)
 
 namespace Vexmora {
 
@@ -179,16 +175,14 @@ void ImageListImpl::serialize(Archive& archive, unsigned)
             archive.template get_helper<ImageArchiveContents>().isFollowed = i + 1 < count;
             auto image = ImageInternal::Make();
             ImageImpl& impl = ImageInternal::GetImpl(*image);
-            archive >> impl;
-            // A file can say that its objects are tracked. Then one byte stands for "an earlier one", and nothing is read.
-            archive.Require(impl.GetBufferOwner() != ImageBufferOwner::NONE);
+            SerializeObject(archive, impl);
             m_images.push_back(ImagePtrInternal(image));
         }
     } else {
         for (const ImagePtr& image : m_images) {
-            const ImageImpl& impl = ImageInternal::GetImpl(image);
+            ImageImpl& impl = ImageInternal::GetImpl(image);
             const auto lock = impl.Lock();
-            archive << impl;
+            SerializeObject(archive, impl);
         }
     }
 }

@@ -6,6 +6,7 @@
 #include <image/InferenceBoundingBoxResultImpl.h>
 #include <vexmora/ImageList.h>
 
+#include <cstdlib>
 #include <cstring>
 
 namespace {
@@ -69,6 +70,17 @@ void ExpectDocumentedImage(const ImagePtr& image)
     EXPECT_EQ(chunkData.Gain, -2.0);
     EXPECT_EQ(chunkData.InferenceBoundingBoxResult->GetBoxAt(0).circle[1], 20);
 }
+
+/// Destroyed after everything else in the process, while another thread may still work.
+struct LastWork
+{
+    void (*call)() = nullptr;
+    ~LastWork()
+    {
+        if (call)
+            call();
+    }
+} lastWork __attribute__((init_priority(101)));
 
 class ImageFiles : public testing::Test
 {
@@ -539,6 +551,28 @@ TEST_F(ImageFiles, DamagedContainersAreRefused)
     tooWide[160] = 200;
     EXPECT_EQ(GetFailure([&] { Load(tooWide, "b.gendc"); }), "-1013 The image data of the GenDC container is incomplete.");
     EXPECT_FALSE(Image::Load((m_folder.Path("none.gendc")).c_str()).IsValid());
+}
+
+TEST_F(ImageFiles, CanBeSavedAndLoadedUntilTheProcessHasEnded)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    static const std::string& folder = *new std::string(m_folder.Path());
+    const auto work = [] {
+        const std::string list = folder + "a.sil", single = folder + "a.si";
+        ImageList images;
+        images.Add(MakeDocumentedImage());
+        images.Save(list.c_str());
+        images[0]->Save(single.c_str());
+        const bool isDone = ImageList::Load(list.c_str()).GetSize() == 1 && Image::Load(single.c_str()).IsValid();
+        std::filesystem::remove_all(folder);
+        std::_Exit(isDone ? 7 : 1);
+    };
+    EXPECT_EXIT(
+        {
+            lastWork.call = work;
+            std::exit(0);
+        },
+        testing::ExitedWithCode(7), "");
 }
 
 TEST_F(ImageFiles, OtherEndingsAreRefused)
