@@ -116,6 +116,15 @@ CPPLogger& CPPLogger::GetLoggerInstance(int type)
 
 CPPLogger::CPPLogger(int type)
 {
+    MakeChannels(type);
+    Change([] {});
+}
+
+void CPPLogger::MakeChannels(int type)
+{
+    std::shared_lock writing(WritingMutex());
+    if (closed)
+        return;
     Configure(type);
     for (size_t i = 0; i < m_channels.size(); ++i) {
         Channel& channel = m_channels[i];
@@ -124,11 +133,9 @@ CPPLogger::CPPLogger(int type)
         channel.file = &Category::getInstance(names[i].file);
         for (Category* category : {channel.console, channel.callback, channel.file})
             if (category)
-                category->setAdditivity(false); // no message reaches a parent category
-        channel.callback->setPriority(Priority::DEBUG);
+                category->setAdditivity(false);         // no message reaches a parent category
         channel.callback->addAppender(new QRBAppender); // the category owns it
     }
-    UpdateThreshold();
 }
 
 void CPPLogger::Configure(int type)
@@ -223,19 +230,16 @@ void CPPLogger::Write(const Channel& channel, Priority::Value priority, const st
 
 void CPPLogger::RegisterLoggingCallback(LoggingCallback callback)
 {
-    std::lock_guard lock(m_mutex);
-    if (std::ranges::find(m_callbacks, callback) == m_callbacks.end())
-        m_callbacks.push_back(callback);
-    UpdateThreshold();
+    Change([&] {
+        if (std::ranges::find(m_callbacks, callback) == m_callbacks.end())
+            m_callbacks.push_back(callback);
+    });
 }
 
 void CPPLogger::ClearLoggingCallbacks()
 {
-    if (CPPLogger* const made = logger) {
-        std::lock_guard lock(made->m_mutex);
-        made->m_callbacks.clear();
-        made->UpdateThreshold();
-    }
+    if (CPPLogger* const made = logger)
+        made->Change([&] { made->m_callbacks.clear(); });
 }
 
 std::vector<LoggingCallback> CPPLogger::GetCallbacks()
@@ -246,19 +250,20 @@ std::vector<LoggingCallback> CPPLogger::GetCallbacks()
 
 void CPPLogger::SetCallbackPriority(int priority)
 {
-    std::lock_guard lock(m_mutex);
-    for (const Channel& channel : m_channels)
-        channel.callback->setPriority(priority);
-    UpdateThreshold();
+    Change([&] { m_callbackPriority = priority; });
 }
 
-int CPPLogger::GetCallbackPriority() const { return m_channels[LOGGER_GENTL].callback->getPriority(); }
-
-void CPPLogger::UpdateThreshold()
+template <class Edit>
+void CPPLogger::Change(Edit&& edit)
 {
+    std::shared_lock writing(WritingMutex()); // comes first: no fork happens while the other one is taken
+    std::lock_guard lock(m_mutex);
+    edit();
     m_hasCallbacks = !m_callbacks.empty();
-    if (closed) // the categories are gone
+    if (closed)
         return;
+    for (const Channel& channel : m_channels)
+        channel.callback->setPriority(m_callbackPriority);
     const Channel& library = m_channels[LOGGER_LIBRARY];
     int threshold = std::max(library.console->getChainedPriority(), library.file->getChainedPriority());
     if (m_hasCallbacks)

@@ -38,7 +38,7 @@ public:
     /// Removes all callbacks, without creating the logger for that. Calls that have begun run to their end.
     static void ClearLoggingCallbacks();
     void SetCallbackPriority(int priority);
-    int GetCallbackPriority() const;
+    int GetCallbackPriority() const { return m_callbackPriority; }
 
     /// Whether the library's messages of this priority are written anywhere. Costs next to nothing.
     static bool IsEnabled(int priority) { return priority <= s_threshold.load(std::memory_order_relaxed); }
@@ -75,7 +75,10 @@ private:
     void TestLogFileAccess(const std::string& path);
     void Write(const Channel& channel, log4cpp::Priority::Value priority, const std::string& text);
     std::vector<LoggingCallback> GetCallbacks();
-    void UpdateThreshold(); ///< under the lock
+    void MakeChannels(int type);
+    /// Edits the callbacks or their priority, and what follows from them.
+    template <class Edit>
+    void Change(Edit&& edit);
 
     static AtExit s_atExit;
     static std::atomic<int> s_threshold;
@@ -83,9 +86,10 @@ private:
     std::atomic<bool> m_fileLogging{true};
     std::atomic<bool> m_accessNoticeGiven{false};
     std::atomic<bool> m_hasCallbacks{false};
-    std::array<Channel, 3> m_channels; // by logger type
+    std::atomic<int> m_callbackPriority{log4cpp::Priority::DEBUG};
+    std::array<Channel, 3> m_channels = {}; // by logger type; log4cpp destroys the categories when the process ends
 
-    std::mutex m_mutex; // guards the callbacks and the making of s_threshold; never held during a call
+    std::mutex m_mutex; // guards the callbacks and what Change makes of them; never held during a call
     std::vector<LoggingCallback> m_callbacks;
 };
 

@@ -64,14 +64,15 @@ private:
     std::string m_path;
 };
 
-Setting cacheFolder("GENICAM_CACHE_V3_0",
-                    "RuntimeException. GenICam cache folder not set. Call SetGenICamCacheFolder(path) or set "
-                    "the environment variable");
-Setting protocolFolder("GENICAM_CLPROTOCOL", "RuntimeException. GenICam CLProtocol folder not set. Call "
-                                             "SetGenICamCLProtocolFolder(path) or set the environment variable");
-Setting logConfig("GENICAM_LOG_CONFIG_V3_0",
-                  "RuntimeException. GenICam log config not set. Call SetGenICamLogConfig(path) or set "
-                  "the environment variable");
+// Never destroyed: threads may ask for them until the very end.
+Setting& cacheFolder =
+    *new Setting("GENICAM_CACHE_V3_0", "RuntimeException. GenICam cache folder not set. Call SetGenICamCacheFolder(path) or set "
+                                       "the environment variable");
+Setting& protocolFolder = *new Setting("GENICAM_CLPROTOCOL", "RuntimeException. GenICam CLProtocol folder not set. Call "
+                                                             "SetGenICamCLProtocolFolder(path) or set the environment variable");
+Setting& logConfig =
+    *new Setting("GENICAM_LOG_CONFIG_V3_0", "RuntimeException. GenICam log config not set. Call SetGenICamLogConfig(path) or set "
+                                            "the environment variable");
 
 /// -1 for what isn't a hexadecimal digit.
 int DigitValue(char digit)

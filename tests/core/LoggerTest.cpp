@@ -61,13 +61,15 @@ void Hear(const LoggingEventRecord& event) { heard.push_back(event.priorityName 
 /// Destroyed after everything else in the process.
 struct Farewell
 {
-    bool isWanted = false;
+    void (*say)() = nullptr;
     ~Farewell()
     {
-        if (isWanted)
-            LoggerWrapper::LoggingError("too late");
+        if (say)
+            say();
     }
 } farewell __attribute__((init_priority(101)));
+
+void SayTooLate() { LoggerWrapper::LoggingError("too late"); }
 
 } // namespace
 
@@ -78,7 +80,7 @@ TEST(Logger, WritesToTheFileOfItsProperties)
         LoggerWrapper::LoggingDebug("first", "123");
         LoggerWrapper::LoggingFatal("last");
         EXPECT_EQ(folder.Read("größe/new/vexmora.log"), "DEBUG [SN:123] first\nFATAL last\n");
-        farewell.isWanted = true;
+        farewell.say = SayTooLate;
     });
 }
 
@@ -109,7 +111,20 @@ TEST(Logger, ReportsFailuresWithAFullDisk)
 
 TEST(Logger, IsNotMadeForAMessageAfterItsEnd)
 {
-    Alone(LoggingTo("$(VEXMORA_TEST_MISSING)/vexmora.log"), [](const Folder&) { farewell.isWanted = true; });
+    Alone(LoggingTo("$(VEXMORA_TEST_MISSING)/vexmora.log"), [](const Folder&) { farewell.say = SayTooLate; });
+}
+
+TEST(Logger, HasAPriorityUntilTheProcessHasEnded)
+{
+    Alone("", [](const Folder&) {
+        Logger().SetCallbackPriority(int(Priority::Warning));
+        farewell.say = [] {
+            const int before = Logger().GetCallbackPriority();
+            Logger().SetCallbackPriority(int(Priority::Error));
+            if (before != int(Priority::Warning) || Logger().GetCallbackPriority() != int(Priority::Error))
+                std::_Exit(1);
+        };
+    });
 }
 
 TEST(Logger, RollsItsFileAsItsPropertiesSay)
