@@ -68,4 +68,15 @@ std::string ParseBytes(std::string_view text)
     return bytes;
 }
 
+std::vector<std::string_view> SplitNames(std::string_view names)
+{
+    std::vector<std::string_view> split;
+    for (size_t begin = names.find_first_not_of(" \n"); begin != names.npos; begin = names.find_first_not_of(" \n", begin)) {
+        const size_t end = std::min(names.find_first_of(" \n", begin), names.size());
+        split.push_back(names.substr(begin, end - begin));
+        begin = end;
+    }
+    return split;
+}
+
 } // namespace Simulator

@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Simulator {
 
@@ -19,5 +20,8 @@ std::string Hex(uint64_t value);
 int64_t ParseInteger(std::string_view text); ///< decimal, or hexadecimal after "0x"
 double ParseFloat(std::string_view text);
 std::string ParseBytes(std::string_view text); ///< two hexadecimal digits each
+
+/// The names of a text with blanks or line ends between them.
+std::vector<std::string_view> SplitNames(std::string_view names);
 
 } // namespace Simulator

@@ -1,3 +1,4 @@
+#include <simulator/base/Habits.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/calls/Calls.h>
 
@@ -44,14 +45,15 @@ void Sleep(Event& event, Lock& lock, TimePoint until)
         event.wake.wait_until(lock, until);
 }
 
-void RequireRoom(size_t room, size_t size)
+/// Tells the size that is needed when there isn't room enough.
+void RequireRoom(size_t& room, size_t size)
 {
-    if (room < size)
+    if (std::exchange(room, std::max(room, size)) < size)
         Refuse(GC_ERR_BUFFER_TOO_SMALL, "The event has " + std::to_string(size) + " bytes");
 }
 
 /// The next event's data, as soon as there is one. It stays in its queue when there isn't room for it.
-std::string Wait(Event& event, Lock& lock, size_t room, uint64_t timeoutMs)
+std::string Wait(Event& event, Lock& lock, size_t& room, uint64_t timeoutMs)
 {
     if (std::exchange(event.killNext, false))
         Refuse(GC_ERR_ABORT, "The wait was ended");
@@ -115,6 +117,9 @@ void GCUnregisterEvent(void* module, int32_t eventType)
     if (registered == open.events.end())
         Refuse(GC_ERR_NOT_INITIALIZED, "The event isn't registered");
     const std::shared_ptr<Event> event = registered->second;
+    const auto* stream = eventType == EVENT_NEW_BUFFER ? dynamic_cast<OpenStream*>(&open) : nullptr;
+    if (stream && stream->IsGrabbing() && !stream->isGone)
+        Habits::NoteBreach("the new-buffer event was unregistered while the stream ran");
     open.events.erase(registered);
     event->Close();
     Producer::Get().Remove(*event);
@@ -142,14 +147,21 @@ void EventGetDataInfo(EVENT_HANDLE event, const void* data, size_t dataSize, int
     const size_t head = isError ? sizeof(int32_t) : sizeof(uint64_t);
     const uint64_t id = isDeviceEvent ? DeviceEventId(found, bytes) : Number(bytes.substr(0, std::min(head, bytes.size())));
     const std::string_view value = bytes.substr(std::min(head, bytes.size()));
+    const bool inBytes = Habits::Has(Habits::EventBytes) && !isError;
     switch (cmd) {
     case EVENT_DATA_ID:
+        if (inBytes)
+            return answer.Bytes(Hex(id));
         return isError ? answer.Int32(int32_t(id)) : answer.Text(Hex(id));
     case EVENT_DATA_VALUE:
+        if (inBytes && isDeviceEvent)
+            return answer.Bytes(bytes);
         if (isDeviceEvent)
             return answer.Pointer(data);
         return isError ? answer.Text(value.substr(0, value.find('\0'))) : answer.Bytes(value);
     case EVENT_DATA_NUMID:
+        if (inBytes)
+            Refuse(GC_ERR_NOT_AVAILABLE, "The event has no number");
         return answer.Uint64(id);
     default:
         Refuse(GC_ERR_NOT_IMPLEMENTED, "Unknown information of an event's data");
@@ -158,7 +170,7 @@ void EventGetDataInfo(EVENT_HANDLE event, const void* data, size_t dataSize, int
 
 void EventGetInfo(EVENT_HANDLE event, int32_t cmd, INFO_DATATYPE* type, void* buffer, size_t* size)
 {
-    constexpr size_t largest = 1024;
+    const size_t largest = Habits::Has(Habits::LargeEvents) ? 8 : 1024;
     const auto [lock, found] = Enter<Event>(event);
     Answer answer(type, buffer, size);
     const auto* stream = found.type == EVENT_NEW_BUFFER ? dynamic_cast<OpenStream*>(found.module.get()) : nullptr;

@@ -1,3 +1,4 @@
+#include <simulator/base/Habits.h>
 #include <simulator/calls/Calls.h>
 #include <simulator/features/Description.h>
 #include <simulator/picture/Compression.h>
@@ -28,6 +29,8 @@ BUFFER_HANDLE Announce(OpenStream& stream, void* memory, size_t size, void* user
 {
     if (size == 0)
         Refuse(GC_ERR_INVALID_PARAMETER, "A buffer needs bytes");
+    if (Habits::Has(Habits::BufferLimits) && stream.Announced().size() >= Habits::mostBuffers)
+        Refuse(GC_ERR_RESOURCE_EXHAUSTED, "The stream takes no further buffer");
     const std::shared_ptr<Buffer> buffer = Producer::Get().Add(std::make_shared<Buffer>(stream, memory, size, user));
     stream.Announce(buffer);
     return buffer->handle;
@@ -63,13 +66,16 @@ int64_t PayloadType(const Buffer& buffer)
     const auto change = buffer.frame.change.info.find(BUFFER_INFO_PAYLOADTYPE);
     if (change != buffer.frame.change.info.end())
         return change->second;
+    if (Habits::Has(Habits::Parts))
+        return PAYLOAD_TYPE_MULTI_PART;
     const Compression* compression = Compression::Of(*buffer.frame.image.format);
     return compression ? compression->payloadType : int64_t{PAYLOAD_TYPE_IMAGE};
 }
 
 /// The numbers that DSGetBufferInfo answers about a filled buffer, in the order of their commands.
 constexpr BufferFact bufferFacts[] = {
-    {BUFFER_INFO_TIMESTAMP, INFO_DATATYPE_UINT64, [](const Buffer& b) { return int64_t(b.frame.timestamp); }},
+    {BUFFER_INFO_TIMESTAMP, INFO_DATATYPE_UINT64,
+     [](const Buffer& b) { return int64_t(b.frame.timestamp / (Habits::Has(Habits::Ticks) ? Habits::nanosecondsPerTick : 1)); }},
     {BUFFER_INFO_NEW_DATA, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.hasData}; }},
     {BUFFER_INFO_IS_QUEUED, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.state != Buffer::State::Idle}; }},
     {BUFFER_INFO_IS_ACQUIRING, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.isBeingWritten}; }},
@@ -149,7 +155,7 @@ void DevGetDataStreamID(DEV_HANDLE device, uint32_t index, char* id, size_t* siz
     const auto [lock, open] = Enter<OpenDevice>(device);
     if (index >= open.source->StreamCount())
         Refuse(GC_ERR_INVALID_INDEX, "The device has fewer streams");
-    Answer(id, size).Text(open.source->StreamPort(index).About().id);
+    Answer(id, size).Text(Habits::GivenId(open.source->StreamPort(index).About().id));
 }
 
 void DevOpenDataStream(DEV_HANDLE device, const char* id, DS_HANDLE* stream)
@@ -159,7 +165,7 @@ void DevOpenDataStream(DEV_HANDLE device, const char* id, DS_HANDLE* stream)
     if (open.access == DEVICE_ACCESS_NONE)
         Refuse(GC_ERR_ACCESS_DENIED, "The device was opened without its streams");
     size_t index = 0;
-    while (index < open.source->StreamCount() && (!id || open.source->StreamPort(index).About().id != id))
+    while (index < open.source->StreamCount() && (!id || open.source->StreamPort(index).About().id != Habits::OwnId(id)))
         ++index;
     if (index == open.source->StreamCount())
         Refuse(GC_ERR_INVALID_ID, "No such stream");
@@ -227,8 +233,10 @@ void DSStartAcquisition(DS_HANDLE stream, int32_t, uint64_t count)
     const auto [lock, open] = Enter<OpenStream>(stream);
     if (open.isGone)
         Refuse(GC_ERR_IO, "The device is unplugged");
+    if (Habits::Has(Habits::BufferLimits) && open.Announced().size() < Habits::fewestBuffers)
+        Refuse(GC_ERR_INVALID_BUFFER, "Too few buffers are announced");
     open.LetTimePass(Clock::now());
-    open.Start(count);
+    open.Start(count, *lock.mutex());
 }
 
 void DSStopAcquisition(DS_HANDLE stream, int32_t)
@@ -246,7 +254,7 @@ void DSGetInfo(DS_HANDLE stream, int32_t cmd, INFO_DATATYPE* type, void* buffer,
     Answer answer(type, buffer, size);
     switch (cmd) {
     case STREAM_INFO_ID:
-        return answer.Text(open.ThePort().About().id);
+        return answer.Text(Habits::GivenId(open.ThePort().About().id));
     case STREAM_INFO_NUM_DELIVERED:
         return answer.Uint64(open.Counts().delivered);
     case STREAM_INFO_NUM_UNDERRUN:
@@ -270,6 +278,7 @@ void DSGetInfo(DS_HANDLE stream, int32_t cmd, INFO_DATATYPE* type, void* buffer,
     case STREAM_INFO_NUM_CHUNKS_MAX:
         return answer.Size(2);
     case STREAM_INFO_BUF_ANNOUNCE_MIN:
+        return answer.Size(size_t(open.ThePort().registers.Integer("StreamAnnounceBufferMinimum")));
     case STREAM_INFO_BUF_ALIGNMENT:
         return answer.Size(1);
     default:
@@ -312,17 +321,45 @@ void DSGetBufferChunkData(DS_HANDLE stream, BUFFER_HANDLE handle, SINGLE_CHUNK_D
     std::ranges::copy(all, chunks);
 }
 
+namespace {
+
+constexpr uint32_t partCount = 2;
+
+/// Plain images have no parts: that isn't the same as none of several.
+void RequireParts(const Buffer& buffer)
+{
+    if (!buffer.hasData || !Habits::Has(Habits::Parts))
+        Refuse(GC_ERR_NO_DATA, "The buffer holds no parts");
+}
+
+} // namespace
+
 void DSGetNumBufferParts(DS_HANDLE stream, BUFFER_HANDLE handle, uint32_t* count)
 {
     const auto entered = EnterBuffer(stream, handle);
     RequirePlace(count);
-    *count = 0; // the cameras send no multi-part payloads
+    RequireParts(entered.buffer);
+    *count = partCount;
 }
 
-void DSGetBufferPartInfo(DS_HANDLE stream, BUFFER_HANDLE handle, uint32_t, int32_t, INFO_DATATYPE*, void*, size_t*)
+/// The upper and the lower half of the image.
+void DSGetBufferPartInfo(DS_HANDLE stream, BUFFER_HANDLE handle, uint32_t index, int32_t cmd, INFO_DATATYPE* type, void* buffer,
+                         size_t* size)
 {
     const auto entered = EnterBuffer(stream, handle);
-    Refuse(GC_ERR_INVALID_INDEX, "The buffer has no parts");
+    RequireParts(entered.buffer);
+    if (index >= partCount)
+        Refuse(GC_ERR_INVALID_INDEX, "The buffer has fewer parts");
+    Answer answer(type, buffer, size);
+    const size_t half = entered.buffer.frame.imageSize / partCount;
+    switch (cmd) {
+    case BUFFER_PART_INFO_BASE:
+        return answer.Pointer(entered.buffer.memory + index * half);
+    case BUFFER_PART_INFO_DATA_SIZE:
+        return answer.Size(half);
+    default:
+        Refuse(GC_ERR_NOT_AVAILABLE, "Not known of this part");
+    }
 }
 
 } // namespace Simulator::Calls

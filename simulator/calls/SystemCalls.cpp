@@ -1,4 +1,7 @@
+#include <simulator/base/Habits.h>
 #include <simulator/calls/Calls.h>
+
+#include <thread>
 
 namespace Simulator::Calls {
 namespace {
@@ -38,7 +41,7 @@ void TellAboutInterface(Interface& interface_, int32_t cmd, Answer answer)
 {
     switch (cmd) {
     case INTERFACE_INFO_ID:
-        return answer.Text(interface_.About().id);
+        return answer.Text(Habits::GivenId(interface_.About().id));
     case INTERFACE_INFO_DISPLAYNAME:
         return answer.Text(interface_.ThePort().registers.Text("InterfaceDisplayName"));
     case INTERFACE_INFO_TLTYPE:
@@ -53,7 +56,7 @@ void TellAboutDevice(Camera& camera, int32_t cmd, Answer answer)
     const Registers& registers = camera.Device().registers;
     switch (cmd) {
     case DEVICE_INFO_ID:
-        return answer.Text(camera.About().path);
+        return answer.Text(Habits::GivenId(camera.About().path));
     case DEVICE_INFO_VENDOR:
         return answer.Text(registers.Text("DeviceVendorName"));
     case DEVICE_INFO_MODEL:
@@ -71,10 +74,21 @@ void TellAboutDevice(Camera& camera, int32_t cmd, Answer answer)
     case DEVICE_INFO_VERSION:
         return answer.Text(registers.Text("DeviceVersion"));
     case DEVICE_INFO_TIMESTAMP_FREQUENCY:
-        return answer.Uint64(1'000'000'000);
+        return answer.Uint64(1'000'000'000 / (Habits::Has(Habits::Ticks) ? Habits::nanosecondsPerTick : 1));
     default:
         Refuse(GC_ERR_NOT_IMPLEMENTED, "Unknown information of a device");
     }
+}
+
+/// Looking for modules takes some producers a while. They give up when that is longer than the client wants to wait.
+void Search(uint64_t timeoutMs)
+{
+    constexpr uint64_t neededMs = 50;
+    if (!Habits::Has(Habits::SlowUpdate))
+        return;
+    std::this_thread::sleep_for(std::chrono::milliseconds(std::min(timeoutMs, neededMs)));
+    if (timeoutMs < neededMs)
+        Refuse(GC_ERR_TIMEOUT, "The search isn't finished");
 }
 
 /// Brings a list up to date and answers whether it has changed.
@@ -103,7 +117,7 @@ Entered<OpenInterface> EnterPresent(IF_HANDLE handle)
 
 std::shared_ptr<Interface> FindPluggedInterface(const char* id)
 {
-    std::shared_ptr<Interface> found = Producer::Get().FindInterface(id ? id : "");
+    std::shared_ptr<Interface> found = Producer::Get().FindInterface(Habits::OwnId(id ? id : ""));
     if (!found)
         Refuse(GC_ERR_INVALID_ID, "No such interface");
     return found;
@@ -111,7 +125,7 @@ std::shared_ptr<Interface> FindPluggedInterface(const char* id)
 
 std::shared_ptr<Camera> FindPluggedCamera(OpenInterface& interface_, const char* id)
 {
-    const Interface::Place* place = id ? interface_.source->Find(id) : nullptr;
+    const Interface::Place* place = id ? interface_.source->Find(Habits::OwnId(id)) : nullptr;
     if (!place || !place->isPlugged)
         Refuse(GC_ERR_INVALID_ID, "No such device on this interface");
     return place->camera;
@@ -160,8 +174,9 @@ void TLGetInfo(TL_HANDLE system, int32_t cmd, INFO_DATATYPE* type, void* buffer,
     TellAboutSystem(cmd, {type, buffer, size});
 }
 
-void TLUpdateInterfaceList(TL_HANDLE system, bool8_t* changed, uint64_t)
+void TLUpdateInterfaceList(TL_HANDLE system, bool8_t* changed, uint64_t timeoutMs)
 {
+    Search(timeoutMs);
     const auto [lock, open] = Enter<OpenSystem>(system);
     Update(open.interfaces, Producer::Get().PluggedInterfaces(), changed);
 }
@@ -176,7 +191,7 @@ void TLGetNumInterfaces(TL_HANDLE system, uint32_t* count)
 void TLGetInterfaceID(TL_HANDLE system, uint32_t index, char* id, size_t* size)
 {
     const auto [lock, open] = Enter<OpenSystem>(system);
-    Answer(id, size).Text(At(open.interfaces, index));
+    Answer(id, size).Text(Habits::GivenId(At(open.interfaces, index)));
 }
 
 void TLGetInterfaceInfo(TL_HANDLE system, const char* id, int32_t cmd, INFO_DATATYPE* type, void* buffer, size_t* size)
@@ -214,8 +229,9 @@ void IFGetParentTL(IF_HANDLE interface_, TL_HANDLE* system)
     *system = open.parent->handle;
 }
 
-void IFUpdateDeviceList(IF_HANDLE interface_, bool8_t* changed, uint64_t)
+void IFUpdateDeviceList(IF_HANDLE interface_, bool8_t* changed, uint64_t timeoutMs)
 {
+    Search(timeoutMs);
     const auto [lock, open] = EnterPresent(interface_);
     Update(open.devices, open.source->PluggedCameras(), changed);
 }
@@ -230,7 +246,7 @@ void IFGetNumDevices(IF_HANDLE interface_, uint32_t* count)
 void IFGetDeviceID(IF_HANDLE interface_, uint32_t index, char* id, size_t* size)
 {
     const auto [lock, open] = EnterPresent(interface_);
-    Answer(id, size).Text(At(open.devices, index));
+    Answer(id, size).Text(Habits::GivenId(At(open.devices, index)));
 }
 
 void IFGetDeviceInfo(IF_HANDLE interface_, const char* id, int32_t cmd, INFO_DATATYPE* type, void* buffer, size_t* size)

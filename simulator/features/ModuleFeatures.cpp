@@ -68,7 +68,6 @@ constexpr Trait traits[] = {
     {.name = "StreamBufferCountResult",
      .changedBy = "StreamBufferCountManual StreamBufferCountMode StreamBufferCountMax",
      .volatile_ = true},
-    {.name = "StreamAnnounceBufferMinimum", .initial = 1},
     {.name = "StreamBufferAlignment", .initial = 64, .unit = "B"},
     {.name = "StreamChunkCountMaximum", .initial = 2},
     {.name = "StreamPacketResendEnable", .initial = 1},
@@ -139,6 +138,8 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
         feature.visibility = "Beginner";
         if (feature.kind == Kind::Integer)
             feature.length = 8;
+        if (feature.name == "InterfaceID" || feature.name == "DeviceID" || feature.name == "StreamID")
+            feature.length = 512;
         if (feature.kind != Kind::Command && !writableNames.Holds(feature.name))
             feature.access = Access::ReadOnly;
         if (feature.name.starts_with("Gev") && feature.kind == Kind::Command && transport != Transport::GigEVision &&

@@ -2,6 +2,7 @@
 
 #include <platform/os/LetterCase.h>
 #include <simulator/base/Failure.h>
+#include <simulator/base/Habits.h>
 #include <simulator/base/Lifetime.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
@@ -25,7 +26,12 @@ uint64_t Fingerprint(std::string_view text)
 
 std::string DescriptionFile(const Registers& registers, const Port::Identity& about, std::string& name)
 {
-    const std::string text = WriteDescription(registers.Features(), {about.model, about.name, registers.IsBigEndian()});
+    FeatureSet features = registers.Features();
+    for (std::string_view feature : Habits::AbsentFeatures(about.module)) {
+        if (Feature* absent = features.Find(feature))
+            absent->hidden = true;
+    }
+    const std::string text = WriteDescription(features, {about.model, about.name, registers.IsBigEndian()});
     name = Os::ToLower("sim_" + about.transportType + "_" + Hex(Fingerprint(text)));
     return about.zipped ? Zip(name + ".xml", text) : text;
 }
@@ -36,15 +42,18 @@ std::string CameraDescriptionFile(const Registers& registers, const Port::Identi
     struct Kept
     {
         std::weak_ptr<const FeatureSet> features;
+        uint32_t habits;
         std::string model, name, file;
     };
     static auto& kept = Lifetime::UntilUnload([] { return std::vector<Kept>(); }); // guarded by the producer's lock
     std::erase_if(kept, [](const Kept& one) { return one.features.expired(); });
-    const auto found = std::ranges::find_if(
-        kept, [&](const Kept& one) { return one.features.lock().get() == &registers.Features() && one.model == about.model; });
+    const uint32_t habits = Habits::ThatHideFeatures();
+    const auto found = std::ranges::find_if(kept, [&](const Kept& one) {
+        return one.features.lock().get() == &registers.Features() && one.model == about.model && one.habits == habits;
+    });
     if (found == kept.end()) {
         std::string file = DescriptionFile(registers, about, name);
-        kept.push_back({registers.SharedFeatures(), about.model, name, file});
+        kept.push_back({registers.SharedFeatures(), habits, about.model, name, file});
         return file;
     }
     name = found->name;
@@ -71,9 +80,15 @@ void Port::Reset()
 
 std::string Port::Url()
 {
-    if (!m_url)
+    if (!m_url || (!m_hasGivenUrl && m_habits != Habits::ThatHideFeatures()))
         MakeDescription();
     return *m_url;
+}
+
+void Port::SetUrl(std::string url)
+{
+    m_url = std::move(url);
+    m_hasGivenUrl = true;
 }
 
 void Port::MakeDescription()
@@ -83,6 +98,8 @@ void Port::MakeDescription()
         m_identity.zipped ? CameraDescriptionFile(registers, m_identity, name) : DescriptionFile(registers, m_identity, name);
     m_url = "local:" + name + (m_identity.zipped ? ".zip;" : ".xml;") + Hex(descriptionAddress) + ";" + Hex(file.size());
     m_blocks[descriptionAddress] = std::move(file);
+    m_habits = Habits::ThatHideFeatures();
+    m_hasGivenUrl = false;
 }
 
 size_t Port::Read(uint64_t address, std::span<uint8_t> bytes)

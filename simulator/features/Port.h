@@ -29,7 +29,7 @@ public:
     size_t Read(uint64_t address, std::span<uint8_t> bytes);
     void Write(uint64_t address, std::span<const uint8_t> bytes);
 
-    void SetUrl(std::string url) { m_url = std::move(url); }
+    void SetUrl(std::string url);
     void PlaceBytes(uint64_t address, std::string bytes);
     /// Changes the description: "hide", "RO", "WO", "RW" or "entries=A,B".
     void ChangeFeature(std::string_view feature, std::string_view change);
@@ -49,6 +49,8 @@ private:
     std::shared_ptr<const FeatureSet> m_initialFeatures;
     Registers::Snapshot m_initial;
     std::optional<std::string> m_url;
+    uint32_t m_habits = 0; ///< those under which the description was made
+    bool m_hasGivenUrl = false;
     std::map<uint64_t, std::string> m_blocks;
 };
 

@@ -139,7 +139,11 @@ double Registers::Float(std::string_view feature) const
 
 std::string Registers::Text(std::string_view feature) const
 {
-    const std::span<const uint8_t> bytes = Bytes(Index(feature));
+    const size_t index = Index(feature);
+    const Behaviour& behaviour = m_behaviour[index];
+    if (behaviour.compute && !behaviour.pinned)
+        return std::get<std::string>(behaviour.compute());
+    const std::span<const uint8_t> bytes = Bytes(index);
     return {bytes.begin(), std::ranges::find(bytes, uint8_t{0})};
 }
 

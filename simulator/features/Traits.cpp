@@ -4,17 +4,6 @@
 
 namespace Simulator {
 
-std::vector<std::string_view> SplitNames(std::string_view names)
-{
-    std::vector<std::string_view> split;
-    for (size_t begin = names.find_first_not_of(" \n"); begin != names.npos; begin = names.find_first_not_of(" \n", begin)) {
-        const size_t end = std::min(names.find_first_of(" \n", begin), names.size());
-        split.push_back(names.substr(begin, end - begin));
-        begin = end;
-    }
-    return split;
-}
-
 bool NameList::Holds(std::string_view name) const
 {
     return std::ranges::any_of(m_names, [name](std::string_view listed) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <simulator/base/Numbers.h>
 #include <simulator/features/FeatureSet.h>
 
 #include <span>
@@ -32,9 +33,6 @@ Feature MakeFeature(const FeatureRow& row);
 
 /// A feature that the tables lack.
 Feature MakeFeature(std::string name, std::string category, Feature::Kind kind, Access access = Access::ReadWrite);
-
-/// The names of a text with blanks or line ends between them.
-std::vector<std::string_view> SplitNames(std::string_view names);
 
 /// Finds names in such a list; entries ending in "*" stand for every name that begins so.
 class NameList

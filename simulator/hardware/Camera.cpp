@@ -1,5 +1,6 @@
 #include <simulator/hardware/Camera.h>
 
+#include <simulator/base/Habits.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
 #include <simulator/hardware/StereoFeatures.h>
@@ -80,8 +81,10 @@ Camera::Camera(Model model)
 
 void Camera::SetStreamModule(Registers& registers, const std::string& id)
 {
-    registers.Set("StreamID", id);
+    registers.Compute("StreamID", [id] { return Habits::GivenId(id); });
     registers.Set("StreamType", TransportEntry(m_model.transport));
+    registers.Compute("StreamAnnounceBufferMinimum",
+                      [] { return int64_t(Habits::Has(Habits::BufferLimits) ? Habits::fewestBuffers : 1); });
     registers.Compute("StreamBufferCountResult", [&registers] {
         constexpr int64_t automatic = 10, manualMode = 0;
         const bool isManual = registers.Integer("StreamBufferCountMode") == manualMode;
@@ -115,9 +118,10 @@ void Camera::DescribeItself()
         registers->Set("DeviceModelName", ModelName(m_model));
         registers->Set("DeviceUserID", name);
     }
+    m_device.registers.Compute("DeviceID", [this] { return Habits::GivenId(m_model.path); });
     m_device.registers.Set("DeviceDisplayName", ModelName(m_model) + " (" + m_model.serial + ")");
     m_device.registers.Set("DeviceType", TransportEntry(m_model.transport));
-    m_device.registers.Set("StreamID", "Stream0");
+    m_device.registers.Compute("StreamID", [] { return Habits::GivenId("Stream0"); });
 
     Registers& registers = m_remote.registers;
     registers.Set("DeviceTLType", TransportEntry(m_model.transport));

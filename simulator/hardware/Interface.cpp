@@ -1,6 +1,7 @@
 #include <simulator/hardware/Interface.h>
 
 #include <platform/gentl/GenTL.h>
+#include <simulator/base/Habits.h>
 
 #include <algorithm>
 
@@ -12,7 +13,6 @@ Interface::Interface(Model model)
               std::string(ShortName(m_model.transport))},
              ModuleFeatures(ModuleKind::Interface, m_model.transport, m_model.hotPlug), false)
 {
-    m_port.registers.Set("InterfaceID", m_model.id);
     m_port.registers.Set("InterfaceDisplayName", "Simulated " + m_model.id);
     m_port.registers.Set("InterfaceType", TransportEntry(m_model.transport));
     m_port.KeepAsInitial();
@@ -28,6 +28,7 @@ void Interface::SetBehaviour()
         const auto index = size_t(m_port.registers.Integer("DeviceSelector"));
         return index < cameras.size() ? Find(cameras[index])->camera.get() : nullptr;
     };
+    registers.Compute("InterfaceID", [this] { return Habits::GivenId(m_model.id); });
     registers.Compute("DeviceCount", [this] { return int64_t(PluggedCameras().size()); });
     for (const char* feature : {"DeviceID", "DeviceVendorName", "DeviceModelName", "DeviceSerialNumber"}) {
         registers.Compute(feature, [selected, feature] {

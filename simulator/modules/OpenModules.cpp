@@ -1,5 +1,6 @@
 #include <simulator/modules/OpenModules.h>
 
+#include <simulator/base/Habits.h>
 #include <simulator/modules/OpenStream.h>
 
 #include <algorithm>
@@ -25,6 +26,8 @@ void Event::Kill()
 
 void Event::Close()
 {
+    if (waiting > 0)
+        Habits::NoteBreach("an event was unregistered while a call waited for it");
     isClosed = true;
     wake.notify_all();
 }

@@ -1,7 +1,11 @@
 #include <simulator/modules/OpenStream.h>
 
+#include <simulator/base/Habits.h>
+
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
+#include <utility>
 
 namespace Simulator {
 namespace {
@@ -86,6 +90,21 @@ bool Buffer::IsIncomplete() const
     return told == frame.change.info.end() ? sizeFilled < frame.PayloadSize() : told->second != 0;
 }
 
+void Buffer::CheckUntouched()
+{
+    const std::optional<uint8_t> touch = std::exchange(m_touch, std::nullopt);
+    if (touch && (memory[0] != *touch || std::memcmp(memory, memory + 1, size - 1) != 0))
+        Habits::NoteBreach("a client wrote to a queued buffer");
+}
+
+void Buffer::Touch()
+{
+    const uint8_t next = m_touch.value_or(0) + 1;
+    CheckUntouched();
+    std::memset(memory, next, size);
+    m_touch = next;
+}
+
 OpenStream::OpenStream(const std::shared_ptr<OpenDevice>& device, size_t index)
     : OpenModule(device, {EVENT_ERROR, EVENT_NEW_BUFFER, EVENT_MODULE})
     , m_device(*device)
@@ -110,6 +129,11 @@ std::optional<TimePoint> OpenStream::NextTime(int32_t eventType) const
 
 void OpenStream::Finish(Lock& lock)
 {
+    if (std::unique_ptr<QueueWriter> writer = std::move(m_writer)) {
+        lock.unlock();
+        writer.reset();
+        lock.lock();
+    }
     m_written.wait(lock, [this] {
         return std::ranges::none_of(m_announced, [](const std::shared_ptr<Buffer>& buffer) { return buffer->isBeingWritten; });
     });
@@ -157,6 +181,8 @@ void OpenStream::Queue(Buffer& buffer)
     buffer.state = Buffer::State::Queued;
     buffer.hasData = false;
     m_queued.push_back(&buffer);
+    if (m_isGrabbing && m_writer)
+        buffer.Touch();
     WakeFetchers();
     WakeOtherStreams();
 }
@@ -164,8 +190,10 @@ void OpenStream::Queue(Buffer& buffer)
 void OpenStream::Flush(int32_t operation)
 {
     const auto discard = [](std::deque<Buffer*>& queue) {
-        for (Buffer* buffer : queue)
+        for (Buffer* buffer : queue) {
+            buffer->CheckUntouched();
             buffer->state = Buffer::State::Idle;
+        }
         queue.clear();
     };
     const auto queueIdle = [this] {
@@ -218,18 +246,32 @@ void OpenStream::RecycleFilled()
     WakeOtherStreams();
 }
 
-void OpenStream::Start(uint64_t frames)
+/// The buffer's bytes, and the client's that were there before, are gone then: whoever still reads them notices.
+void OpenStream::TouchNextQueued()
+{
+    const size_t waiting = m_queued.size() + m_filled.size();
+    if (!m_isGrabbing || isGone || waiting == 0)
+        return;
+    const size_t next = m_touched++ % waiting;
+    (next < m_queued.size() ? m_queued[next] : m_filled[next - m_queued.size()])->Touch();
+}
+
+void OpenStream::Start(uint64_t frames, std::mutex& producer)
 {
     if (m_isGrabbing)
         Refuse(GC_ERR_RESOURCE_IN_USE, "The stream runs already");
     m_isGrabbing = true;
     m_framesLeft = frames;
+    if (Habits::Has(Habits::Writer) && !m_writer)
+        m_writer = std::make_unique<QueueWriter>(*this, producer);
     WakeFetchers();
 }
 
 void OpenStream::Stop()
 {
     m_isGrabbing = false;
+    for (const std::shared_ptr<Buffer>& buffer : m_announced)
+        buffer->CheckUntouched();
     WakeOtherStreams();
 }
 
@@ -304,6 +346,7 @@ Buffer* OpenStream::Take(TimePoint now, Lock& lock)
     buffer.state = Buffer::State::Idle;
     buffer.hasData = buffer.frame.image.format != nullptr; // a flush can deliver a buffer without a frame
     WakeOtherStreams();
+    buffer.CheckUntouched();
     size_t imageSize = 0;
     if (buffer.hasData) {
         const Writing writing(buffer, m_written, lock);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <simulator/modules/OpenModules.h>
+#include <simulator/modules/QueueWriter.h>
 
 #include <cstdlib>
 
@@ -18,6 +19,10 @@ public:
     /// Whether the frame didn't fit into the buffer, or a command has marked it as incomplete.
     bool IsIncomplete() const;
 
+    /// Fills the memory with another byte, after a look whether a client has written to it since the last time.
+    void Touch();
+    void CheckUntouched();
+
     const OpenStream& stream;
     uint8_t* const memory;
     const size_t size;
@@ -32,6 +37,8 @@ public:
     Frame frame;
 
 private:
+    std::optional<uint8_t> m_touch; ///< what the memory was filled with; none while a client may write to it
+
     Buffer(const OpenStream& stream, void* memory, size_t size, void* user, bool isOwn);
 
     struct Free
@@ -55,8 +62,10 @@ public:
     /// Queues the filled buffers that nobody has fetched as empty ones again.
     void RecycleFilled();
 
-    void Start(uint64_t frames);
+    void Start(uint64_t frames, std::mutex& producer);
     void Stop();
+    /// Writes to the next one of the buffers that wait in the queue of a running stream.
+    void TouchNextQueued();
 
     /// Whether a camera that sends whenever there is room has to wait for this stream: it has no empty buffer, or its last frame
     /// wasn't fetched yet.
@@ -101,6 +110,8 @@ private:
     std::vector<std::shared_ptr<Buffer>> m_announced;
     std::deque<Buffer*> m_queued, m_filled; ///< oldest first
     std::condition_variable m_written;
+    std::unique_ptr<QueueWriter> m_writer; ///< only with the habit Writer
+    size_t m_touched = 0;                  ///< how many buffers it has written to
     bool m_isGrabbing = false;
     uint64_t m_framesLeft = 0;
     Counters m_counters;

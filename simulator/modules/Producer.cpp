@@ -1,5 +1,6 @@
 #include <simulator/modules/Producer.h>
 
+#include <simulator/base/Habits.h>
 #include <simulator/base/Lifetime.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/hardware/StereoFeatures.h>
@@ -37,7 +38,8 @@ std::string ListChange(const std::string& id, bool arrived)
     const LIST_CHANGE_DATA head{arrived, 0};
     std::string data(sizeof head, '\0');
     std::memcpy(data.data(), &head, sizeof head);
-    return data.append(id.c_str(), id.size() + 1);
+    const std::string given = Habits::GivenId(id);
+    return data.append(given.c_str(), given.size() + 1);
 }
 
 OpenModule* FindBelow(OpenModule* module, const Port& port)

@@ -1,5 +1,6 @@
 #include <simulator/steering/Commands.h>
 
+#include <simulator/base/Habits.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/modules/Producer.h>
 #include <simulator/steering/Faults.h>
@@ -186,8 +187,37 @@ void Log(Task& task)
     task.answer = int32_t(callbacks.size());
 }
 
+/// "plain" alone: all usual habits; "plain off": none; else those that are named. "code=..." says how the producer answers when
+/// it is asked for what isn't there.
+void BePlain(Task& task)
+{
+    uint32_t named = 0, usual = 0;
+    bool isOff = false;
+    GC_ERROR absent = GC_ERR_NOT_AVAILABLE;
+    for (const Habits::Row& row : Habits::All()) {
+        if (row.isUsual)
+            usual |= row.habit;
+    }
+    for (std::string_view word = task.words.NextIfAny(); !word.empty(); word = task.words.NextIfAny()) {
+        const auto [key, value] = Assignment(word);
+        const auto row = std::ranges::find(Habits::All(), word, &Habits::Row::word);
+        if (row != Habits::All().end())
+            named |= row->habit;
+        else if (key == "code")
+            absent = static_cast<GC_ERROR>(ParseInteger(value));
+        else if (word == "off")
+            isOff = true;
+        else
+            Refuse(GC_ERR_INVALID_PARAMETER, "Unknown habit: " + std::string(word));
+    }
+    Habits::Set(isOff ? 0 : named ? named : usual);
+    Faults::Get().FollowHabits(absent);
+}
+
 void Reset(Task& task)
 {
+    Habits::Set(0);
+    Habits::ForgetBreaches();
     task.producer.Reset();
     Faults::Get().Reset();
 }
@@ -226,13 +256,21 @@ struct Command
 };
 
 constexpr Command commands[] = {
-    {"reset", Reset},       {"identity", [](Task& task) { task.producer.identity = task.words.Rest(); }},
-    {"plug", Plug},         {"unplug", [](Task& task) { task.producer.Unplug(task.words.Next()); }},
-    {"set", SetFeature},    {"xml", ChangeDescription},
-    {"mem", PlaceFile},     {"url", SetUrl},
-    {"fail", Fail},         {"count", [](Task& task) { task.answer = int32_t(Faults::Get().Count(task.words.Next())); }},
-    {"frame", ChangeFrame}, {"event", SendEvent},
+    {"reset", Reset},
+    {"identity", [](Task& task) { task.producer.identity = task.words.Rest(); }},
+    {"plug", Plug},
+    {"unplug", [](Task& task) { task.producer.Unplug(task.words.Next()); }},
+    {"set", SetFeature},
+    {"xml", ChangeDescription},
+    {"mem", PlaceFile},
+    {"url", SetUrl},
+    {"fail", Fail},
+    {"count", [](Task& task) { task.answer = int32_t(Faults::Get().Count(task.words.Next())); }},
+    {"frame", ChangeFrame},
+    {"event", SendEvent},
     {"log", Log},
+    {"plain", BePlain},
+    {"breaches", [](Task& task) { task.answer = Habits::BreachCount(); }},
 };
 
 } // namespace

@@ -1,7 +1,9 @@
 #include <simulator/steering/Faults.h>
 
 #include <simulator/base/Failure.h>
+#include <simulator/base/Habits.h>
 #include <simulator/base/Lifetime.h>
+#include <simulator/base/Numbers.h>
 
 #include <algorithm>
 #include <charconv>
@@ -40,7 +42,11 @@ Faults::Pattern::Pattern(std::string_view text)
     const std::string_view argument = text.substr(text.find(':') + 1);
     int32_t value = 0;
     const char* end = argument.data() + argument.size();
-    if (std::from_chars(argument.data(), end, value).ptr == end)
+    const char* behind = std::from_chars(argument.data(), end, value).ptr;
+    last = value;
+    if (behind != end && behind != argument.data() && *behind == '-')
+        behind = std::from_chars(behind + 1, end, last).ptr;
+    if (behind == end)
         number = value;
     else
         feature = argument;
@@ -48,7 +54,8 @@ Faults::Pattern::Pattern(std::string_view text)
 
 bool Faults::Pattern::Fits(const Call& call) const
 {
-    return call.function == function && (!number || call.number == number) && (feature.empty() || call.feature == feature);
+    const bool hasNumber = !number || (call.number && *call.number >= *number && *call.number <= last);
+    return call.function == function && hasNumber && (feature.empty() || call.feature == feature);
 }
 
 /// The counter for a call's number. The standard's numbers are small and the maker's begin at 1000; all others share one counter.
@@ -81,7 +88,19 @@ std::optional<GC_ERROR> Faults::Meet(const Call& call)
             --*fault.left;
         return fault.code;
     }
-    return {};
+    const auto refused = std::ranges::find_if(m_habits, [&](const auto& habit) { return habit.first.Fits(call); });
+    return refused == m_habits.end() ? std::nullopt : std::optional(refused->second);
+}
+
+void Faults::FollowHabits(GC_ERROR absent)
+{
+    const std::lock_guard lock(m_mutex);
+    m_habits.clear();
+    for (const Habits::Row& row : Habits::All()) {
+        for (std::string_view calls : SplitNames(Habits::Has(row.habit) ? row.refused : std::string_view()))
+            m_habits.emplace_back(Pattern(calls), row.code ? row.code : absent);
+    }
+    m_hasFaults = !m_faults.empty() || !m_habits.empty();
 }
 
 void Faults::Add(std::string_view call, GC_ERROR code, uint64_t count, uint64_t skip)
@@ -107,6 +126,7 @@ void Faults::Reset()
 {
     const std::lock_guard lock(m_mutex);
     m_faults.clear();
+    m_habits.clear();
     m_features.clear();
     m_hasFaults = false;
     for (auto& counts : m_counts)

@@ -45,15 +45,19 @@ public:
     int64_t Count(std::string_view call) const;
     void Reset();
 
+    /// Refuses the calls that the present habits name. `absent` answers those for what isn't there.
+    void FollowHabits(GC_ERROR absent);
+
 private:
-    /// Which calls a command speaks of: "GCReadPort", "GCReadPort:Width", "DSGetInfo:9".
+    /// Which calls a command speaks of: "GCReadPort", "GCReadPort:Width", "DSGetInfo:9", "DSGetInfo:9-13".
     struct Pattern
     {
         explicit Pattern(std::string_view text);
         bool Fits(const Call& call) const;
 
         Function function;
-        std::optional<int32_t> number;
+        std::optional<int32_t> number; ///< the first one of a range
+        int32_t last = 0;
         std::string feature;
     };
     struct Fault
@@ -69,8 +73,9 @@ private:
 
     std::array<std::array<std::atomic<uint32_t>, numbers>, functions> m_counts{};
     std::atomic<bool> m_hasFaults = false; ///< lets calls skip the lock while no fault is set
-    mutable std::mutex m_mutex;            ///< guards m_faults and m_features
+    mutable std::mutex m_mutex;            ///< guards what follows
     std::vector<Fault> m_faults;
+    std::vector<std::pair<Pattern, GC_ERROR>> m_habits; ///< what the present habits refuse, unless a fault says otherwise
     std::map<std::pair<Function, std::string>, int64_t> m_features; ///< counts of port calls by feature
 };
 
