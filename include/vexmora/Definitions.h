@@ -18,8 +18,8 @@ enum VexmoraLogLevel : int32_t {
     VEXMORA_LOG_LEVEL_WARN = 400,
     VEXMORA_LOG_LEVEL_NOTICE = 500,
     VEXMORA_LOG_LEVEL_INFO = 600,
-    VEXMORA_LOG_LEVEL_DEBUG = 700,
-    VEXMORA_LOG_LEVEL_NOTSET = 800
+    VEXMORA_LOG_LEVEL_DEBUG = 700, ///< everything
+    VEXMORA_LOG_LEVEL_NOTSET = 800 ///< as the log's property file has it for the root category; INFO without one
 };
 
 /// What a handler hears; decides where it can be registered.

@@ -112,7 +112,7 @@ struct VEXMORA_API DeviceRemovalEventHandler : IDeviceRemovalEventHandler
     DeviceRemovalEventHandler();
 };
 
-/// Cameras that come and cameras that go.
+/// Cameras that come and go. Where a producer has no events for that, they are announced when the client updates the list.
 struct VEXMORA_API InterfaceEventHandler : IInterfaceEventHandler
 {
     InterfaceEventHandler();

@@ -9,8 +9,8 @@ namespace Vexmora {
 /// Writes lines of the application's own into the library's log. A camera's serial number, when given, is written in front of the
 /// message.
 ///
-/// The first message creates the log. It throws std::runtime_error when the log's property file names an environment variable
-/// that doesn't exist.
+/// The first message creates the log. A property file that can't be used, for instance because it names an environment variable
+/// that doesn't exist, is reported on the standard output and left out.
 class VEXMORA_API LoggerWrapper
 {
 public:

@@ -65,7 +65,7 @@ private:
     std::mutex m_mutex; ///< guards the list; nothing is called while it is held
     std::vector<SharedProducer> m_producers;
 
-    LoggingHandlers m_loggingHandlers; ///< those registered with the system; the producers call them
+    LoggingHandlers m_loggingHandlers; ///< remembers who is registered with the system; the producers' list calls them
 };
 
 } // namespace Vexmora

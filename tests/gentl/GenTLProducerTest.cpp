@@ -1,10 +1,11 @@
+#include <platform/os/Files.h>
 #include <tests/gentl/Modules.h>
 
 using namespace Vexmora;
 
 namespace {
 
-const std::string noProducer = "/lib/x86_64-linux-gnu/libz.so.1";
+const std::string noProducer = Os::ModulePath(::dlsym(RTLD_DEFAULT, "zlibVersion"));
 
 bool IsLoaded(const std::string& file)
 {

@@ -1,3 +1,4 @@
+#include <platform/os/Files.h>
 #include <tests/support/SystemTest.h>
 
 #include <filesystem>
@@ -114,7 +115,8 @@ TEST_F(SystemTest, RefusedProducersAreNotLeftLoaded)
     const std::string producer = SIMULATOR_FOLDER "/Vexmora_GenTL_v140.cti";
     const Case cases[] = {
         {"text.cti", (folder.path / "text").string(), nullptr, "Unable to load "},
-        {"other.cti", "/lib/x86_64-linux-gnu/libz.so.1", nullptr, "Unable to load one or more GenTL functions at "},
+        {"other.cti", Os::ModulePath(::dlsym(RTLD_DEFAULT, "zlibVersion")), nullptr,
+         "Unable to load one or more GenTL functions at "},
         {"stranger.cti", producer, "identity Somebody's GenTL Producer", "Unsupported producer"},
         {"mute.cti", producer, "fail GCGetInfo -1001", "Unsupported producer"},
         {"closed.cti", producer, "fail GCInitLib -1004", "Could not initialize GenTL"},
