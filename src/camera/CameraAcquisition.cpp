@@ -32,14 +32,14 @@ void CameraBaseImpl::BeginAcquisition()
         stream->RevokeImages();
     }
     CheckPacketSize();
-    const uint64_t payloadSize = CalculatePayloadSize(*GetStream(0));
-    const uint64_t bufferCount = SettleBufferCount(*streams, payloadSize);
+    const std::vector<uint64_t> payloadSizes = CalculatePayloadSizes(*streams);
+    const uint64_t bufferCount = SettleBufferCount(*streams, payloadSizes);
 
     bool hasAskedDevice = false;
     try {
         if (streams->size() > 1)
             StartImageSets(*streams, bufferCount);
-        StartStreams(*streams, payloadSize, bufferCount);
+        StartStreams(*streams, payloadSizes, bufferCount);
         hasAskedDevice = true;
         StartDevice();
     } catch (...) {
@@ -66,13 +66,30 @@ try {
 }
 
 /// Bytes of one buffer; 0 when neither the stream nor the camera says.
-uint64_t CameraBaseImpl::CalculatePayloadSize(const Stream& first) const
+uint64_t CameraBaseImpl::CalculatePayloadSize(const Stream& stream) const
 try {
-    const uint64_t size = first.GetPayloadSize();
+    const uint64_t size = stream.GetPayloadSize();
     return size > 0 ? size : uint64_t(Find<IInteger>(m_nodeMap.get(), "PayloadSize")->GetValue());
 } catch (const Exception& failure) {
     LoggerWrapper::LoggingWarning(std::string("Exception calculating payload size: ") + failure.what());
     return 0;
+}
+
+std::vector<uint64_t> CameraBaseImpl::CalculatePayloadSizes(const Streams& streams) const
+{
+    if (streams.empty())
+        RefuseStreamIndex(here.At("CheckStreamValidity"), 0);
+    std::vector<uint64_t> sizes;
+    for (const auto& stream : streams)
+        sizes.push_back(CalculatePayloadSize(*stream));
+    return sizes;
+}
+
+void CameraBaseImpl::RefuseBufferCount(uint64_t available, uint64_t expected) const
+{
+    Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_BUFFER_TOO_SMALL,
+           "Not enough available buffers to start acquisition. " + NumberText(available) + " available, expected " +
+               NumberText(expected) + ".");
 }
 
 /// Buffer counts that clients have chosen are cut to what there is memory for.
@@ -83,12 +100,10 @@ void CameraBaseImpl::LimitManualBufferCounts(const Streams& streams, uint64_t li
         return;
     for (const auto& stream : streams) {
         const CIntegerPtr count = Find<IInteger>(stream->FindNodeMap(), "StreamBufferCountManual");
-        if (uint64_t(count->GetValue()) <= limit)
+        if (!count || uint64_t(count->GetValue()) <= limit)
             continue;
         if (const int64_t fewest = count->GetMin(); int64_t(limit) < fewest)
-            Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_BUFFER_TOO_SMALL,
-                   "Not enough available buffers to start acquisition. " + NumberText(limit) + " available, expected " +
-                       NumberText(fewest) + ".");
+            RefuseBufferCount(limit, uint64_t(fewest));
         LoggerWrapper::LoggingWarning("Manual buffer count is greater than max buffer count, setting manual buffer count to " +
                                       NumberText(limit) + ".");
         count->SetValue(int64_t(limit));
@@ -96,15 +111,22 @@ void CameraBaseImpl::LimitManualBufferCounts(const Streams& streams, uint64_t li
 }
 
 /// Gives how many buffers each stream gets.
-uint64_t CameraBaseImpl::SettleBufferCount(const Streams& streams, uint64_t payloadSize)
+uint64_t CameraBaseImpl::SettleBufferCount(const Streams& streams, const std::vector<uint64_t>& payloadSizes)
 {
-    const uint64_t limit = SetStreamBufferCountMax(payloadSize, true);
+    const auto [smallest, largest] = std::ranges::minmax(payloadSizes);
+    const uint64_t limit = SetStreamBufferCountMax(smallest > 0 ? largest : 0, true);
     LimitManualBufferCounts(streams, limit);
     if (bufferOwnership == BUFFER_OWNERSHIP_USER)
         return m_userBuffers.GetCount();
-    constexpr int64_t defaultCount = 10;
-    const CIntegerPtr count = Find<IInteger>(streams.front()->FindNodeMap(), "StreamBufferCountResult");
-    return std::min(uint64_t(count ? std::max<int64_t>(count->GetValue(), 0) : defaultCount), limit);
+    if (const CIntegerPtr count = Find<IInteger>(streams.front()->FindNodeMap(), "StreamBufferCountResult"))
+        return std::min(uint64_t(std::max<int64_t>(count->GetValue(), 0)), limit);
+    constexpr uint64_t defaultCount = 10;
+    uint64_t fewest = 1;
+    for (const auto& stream : streams)
+        fewest = std::max(fewest, stream->GetFewestBuffers());
+    if (limit < fewest)
+        RefuseBufferCount(limit, fewest);
+    return std::clamp(defaultCount, fewest, limit);
 }
 
 void CameraBaseImpl::StartImageSets(const Streams& streams, uint64_t bufferCount)
@@ -115,7 +137,7 @@ void CameraBaseImpl::StartImageSets(const Streams& streams, uint64_t bufferCount
         ConfigureStreamExpectedPayloadTypes(*m_nodeMap, streams, GetDeviceSerialNumber());
     const auto setSize = uint32_t(activeCount.value_or(defaultSetSize));
     ValidateConditionsForMultiStream(*m_nodeMap, streams, setSize, GetDeviceSerialNumber());
-    m_imageSets.StartImageSetInspector(streams, setSize, bufferCount);
+    m_imageSets.StartImageSetInspector(streams, std::min(setSize, uint32_t(streams.size())), bufferCount);
 }
 
 static bool IsGenDCStreamingEnabled(const INodeMap* nodeMap)
@@ -138,24 +160,50 @@ std::shared_ptr<ChunkReader> CameraBaseImpl::MakeChunkReader() const
     }
 }
 
-void CameraBaseImpl::StartStreams(const Streams& streams, uint64_t payloadSize, uint64_t bufferCount)
+void CameraBaseImpl::StartStreams(const Streams& streams, const std::vector<uint64_t>& payloadSizes, uint64_t bufferCount)
 {
     const std::shared_ptr<ChunkReader> chunks = MakeChunkReader();
-    const bool hasUserBuffers = bufferOwnership == BUFFER_OWNERSHIP_USER;
-    for (const auto& stream : streams) {
+    for (size_t i = 0; i < streams.size(); ++i) {
+        Stream& stream = *streams[i];
         // The first three modes can fill memory of the client's, which two streams can't share.
-        const int64_t mode = Read<IEnumeration>(stream->FindNodeMap(), "StreamMode").value_or(0);
-        if (hasUserBuffers && (mode < 0 || mode > 2 || streams.size() > 1))
+        const int64_t mode = Read<IEnumeration>(stream.FindNodeMap(), "StreamMode").value_or(0);
+        if (bufferOwnership == BUFFER_OWNERSHIP_USER && (mode < 0 || mode > 2 || streams.size() > 1))
             Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_NOT_IMPLEMENTED,
                    "User buffers are not supported in the current stream mode");
-        for (uint64_t i = 0; i < bufferCount; ++i) {
-            if (hasUserBuffers)
-                stream->AnnounceUserOwnedImage(payloadSize, m_userBuffers[i]);
-            else if (bufferOwnership == BUFFER_OWNERSHIP_LIBRARY)
-                stream->AnnounceGenTLOwnedImage(payloadSize);
+        const uint64_t announced = AnnounceBuffers(stream, payloadSizes[i], 0, bufferCount);
+        try {
+            stream.StartStream(chunks);
+        } catch (const Exception&) {
+            // Only now the producer is asked: its own features have usually seen to it that there are enough.
+            const uint64_t fewest = stream.GetFewestBuffers();
+            if (announced >= fewest || bufferOwnership != BUFFER_OWNERSHIP_LIBRARY)
+                throw;
+            AnnounceBuffers(stream, payloadSizes[i], announced, fewest);
+            stream.StartStream(chunks);
         }
-        stream->StartStream(stream->GetStreamIndex(), chunks);
     }
+}
+
+/// Gives a stream buffers until it has `count`, or until the producer takes no more: then those that it has will do if it can
+/// work with them. Gives how many it has.
+uint64_t CameraBaseImpl::AnnounceBuffers(Stream& stream, uint64_t payloadSize, uint64_t announced, uint64_t count)
+{
+    for (; announced < count; ++announced) {
+        try {
+            if (bufferOwnership == BUFFER_OWNERSHIP_USER)
+                stream.AnnounceUserOwnedImage(payloadSize, m_userBuffers[announced]);
+            else if (bufferOwnership == BUFFER_OWNERSHIP_LIBRARY)
+                stream.AnnounceGenTLOwnedImage(payloadSize);
+        } catch (const Exception&) {
+            if (announced < stream.GetFewestBuffers())
+                throw;
+            LoggerWrapper::LoggingWarning("The producer takes no more than " + NumberText(announced) + " of " +
+                                              NumberText(count) + " buffers.",
+                                          GetDeviceSerialNumber());
+            break;
+        }
+    }
+    return announced;
 }
 
 /// In this mode another program starts and stops the camera, and this one only receives its images.
@@ -169,7 +217,7 @@ void CameraBaseImpl::StartDevice()
 {
     if (IsMulticastMonitorMode())
         return;
-    Find<IInteger>(m_nodeMap.get(), "TLParamsLocked")->SetValue(1);
+    Write<IInteger>(m_nodeMap.get(), "TLParamsLocked", 1);
     Find<ICommand>(m_nodeMap.get(), "AcquisitionStart")->Execute();
 }
 
@@ -235,7 +283,7 @@ void CameraBaseImpl::StopDevice()
         }
     };
     tell("Unable to call AcquisitionStop on camera", [this] { Find<ICommand>(m_nodeMap.get(), "AcquisitionStop")->Execute(); });
-    tell("Unable to set TLParamsLocked on camera", [this] { Find<IInteger>(m_nodeMap.get(), "TLParamsLocked")->SetValue(0); });
+    tell("Unable to set TLParamsLocked on camera", [this] { Write<IInteger>(m_nodeMap.get(), "TLParamsLocked", 0); });
 }
 
 bool CameraBaseImpl::IsStreaming() const

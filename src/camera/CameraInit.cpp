@@ -309,23 +309,27 @@ uint64_t CameraBaseImpl::FindBufferLimit(uint64_t payloadSize)
     return limit;
 }
 
-/// Shares the limit out among the streams, where clients can read it.
+/// Shares the limit out among the streams, where clients can read it. Gives how many buffers each may have.
 uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool activeStreamsOnly)
 {
     const uint64_t limit = FindBufferLimit(payloadSize);
-    const uint64_t count = std::max(activeStreamsOnly ? GetActiveNumDataStreams() : GetNumDataStreams(), 1u);
+    const auto streams = m_device.GetStreams();
+    if (streams->empty())
+        RefuseStreamIndex(here.At("CheckStreamValidity"), 0);
+    const uint64_t wanted = activeStreamsOnly ? GetActiveNumDataStreams() : GetNumDataStreams();
+    const uint64_t count = std::clamp<uint64_t>(wanted, 1, streams->size());
     if (count > 1 && limit <= count)
         Refuse(here.At("SetStreamBufferCountMax"), VEXMORA_ERR_BUFFER_TOO_SMALL,
                "Not enough available memory to allocate buffers for multi-stream camera.");
-    for (uint64_t i = 0; i < count; ++i) {
-        const CIntegerPtr feature = Find<IInteger>(GetStream(i)->FindNodeMap(), "StreamBufferCountMax");
+    for (const auto& stream : *streams) { // also the inactive ones: all have the same number, though nothing fills theirs
+        const CIntegerPtr feature = Find<IInteger>(stream->FindNodeMap(), "StreamBufferCountMax");
         if (!feature)
             continue;
         feature->ImposeAccessMode(RW);
         feature->SetValue(int64_t(limit / count));
         feature->ImposeAccessMode(RO);
     }
-    return limit;
+    return limit / count;
 }
 
 } // namespace Vexmora

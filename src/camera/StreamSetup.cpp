@@ -110,39 +110,39 @@ void ValidateConditionsForMultiStream(const INodeMap& nodeMap, const CameraDevic
         if (!condition)
             Raise(here.At("ValidateConditionsForMultiStream", line), VEXMORA_ERR_INVALID_PARAMETER, failure, serialNumber);
     };
-    const auto readEntry = [&](const INodeMap& from, const char* name, const char* failure, const char* entryFailure) {
-        const CEnumerationPtr feature = Find<IEnumeration>(&from, name);
+    const auto readEntry = [&](const INodeMap* from, const char* name, const char* failure, const char* entryFailure) {
+        const CEnumerationPtr feature = Find<IEnumeration>(from, name);
         require(IsReadable(feature), failure);
         const CEnumEntryPtr entry(feature->GetCurrentEntry());
         require(IsReadable(entry), entryFailure);
         return entry->GetSymbolic();
     };
-    const INodeMap& first = streams.front()->GetNodeMap();
-    if (readEntry(nodeMap, "PixelFormat", "Unable to read pixel format mode.", "Unable to read pixel format entry.") ==
+    const INodeMap* const first = streams.front()->FindNodeMap();
+    if (readEntry(&nodeMap, "PixelFormat", "Unable to read pixel format mode.", "Unable to read pixel format entry.") ==
         "JPEG12") {
         readEntry(first, "StreamMode", "Unable to read StreamMode.", "Unable to read StreamMode entry.");
         require(streams.size() >= setSize, "Incorrect number of streams. Expected number of streams: " + NumberText(setSize) +
                                                ". Actual number of streams: " + NumberText(streams.size()));
     }
 
-    const auto expectedMode = Read<IEnumeration>(&first, "StreamBufferHandlingMode");
-    const auto expectedCount = Read<IInteger>(&first, "StreamBufferCountResult");
+    // Streams that lack one of these features work with what the others have, or with the defaults.
+    const auto expectedMode = Read<IEnumeration>(first, "StreamBufferHandlingMode");
+    const auto expectedCount = Read<IInteger>(first, "StreamBufferCountResult");
     for (const auto& stream : streams) {
-        const INodeMap& features = stream->GetNodeMap();
-        const auto mode = Read<IEnumeration>(&features, "StreamBufferHandlingMode");
-        require(mode.has_value(), "StreamBufferHandlingMode is not readable.");
-        const auto count = Read<IInteger>(&features, "StreamBufferCountResult");
-        require(count.has_value(), "StreamBufferCountResult is not readable.");
-        if (mode != expectedMode) {
+        const INodeMap* const features = stream->FindNodeMap();
+        const auto mode = Read<IEnumeration>(features, "StreamBufferHandlingMode");
+        if (mode && expectedMode && mode != expectedMode) {
             const std::string index = NumberText(stream->GetStreamIndex()), expected = NumberText(*expectedMode);
             LoggerWrapper::LoggingWarning("Buffer handling mode mismatch. StreamIndex:0 BufferHandling Mode:" + expected +
                                           ". StreamIndex:" + index + " BufferHandling Mode: " + NumberText(*mode));
             LoggerWrapper::LoggingWarning("Setting StreamIndex:" + index + " BufferHandlingMode to " + expected);
-            Find<IEnumeration>(&features, "StreamBufferHandlingMode")->SetIntValue(*expectedMode);
+            Write<IEnumeration>(features, "StreamBufferHandlingMode", *expectedMode);
         }
-        require(count == expectedCount,
-                "Incorrect number of stream buffers. Expected number of stream buffers: " + NumberText(*expectedCount) +
-                    ". Actual number of stream buffers for one of the streams is: " + NumberText(*count));
+        const auto count = Read<IInteger>(features, "StreamBufferCountResult");
+        require(
+            !count || !expectedCount || count == expectedCount,
+            "Incorrect number of stream buffers. Expected number of stream buffers: " + NumberText(expectedCount.value_or(0)) +
+                ". Actual number of stream buffers for one of the streams is: " + NumberText(count.value_or(0)));
     }
 }
 

@@ -5,6 +5,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Text.h>
 #include <events/ModuleEvents.h>
+#include <gentl/ModuleInfo.h>
 #include <gentl/XmlFileUtils.h>
 #include <image/ImagePtrInternal.h>
 #include <stream/BufferEvent.h>
@@ -113,6 +114,7 @@ INodeMap& Stream::GetNodeMap() const
     return *m_nodeMap;
 }
 
+/// Gives 0 when the producer doesn't have this information.
 template <class T>
 T Stream::GetStreamInfo(const Site& site, const char* type, int32_t command) const
 {
@@ -120,7 +122,10 @@ T Stream::GetStreamInfo(const Site& site, const char* type, int32_t command) con
     size_t size = sizeof value;
     INFO_DATATYPE dataType = INFO_DATATYPE_UNKNOWN;
     const ModuleHandle& stream = m_module.Get();
-    if (const GC_ERROR code = stream.producer->DSGetInfo(stream.handle, command, &dataType, &value, &size))
+    const GC_ERROR code = stream.producer->DSGetInfo(stream.handle, command, &dataType, &value, &size);
+    if (IsAbsent(code))
+        return {};
+    if (code)
         Raise(site, Error(code),
               std::string("Could not get stream info ") + type + " for STREAM_INFO_CMD = " + NumberText(command));
     return value;
@@ -131,6 +136,15 @@ uint64_t Stream::GetPayloadSize() const
     if (!GetStreamInfo<bool8_t>(here.At("GetStreamInfoBool8Type"), "bool8_t", STREAM_INFO_DEFINES_PAYLOADSIZE))
         return 0;
     return GetStreamInfo<size_t>(here.At("GetStreamInfoSizeType"), "size_t", STREAM_INFO_PAYLOAD_SIZE);
+}
+
+uint64_t Stream::GetFewestBuffers() const
+{
+    size_t count = 0, size = sizeof count;
+    INFO_DATATYPE dataType = INFO_DATATYPE_UNKNOWN;
+    const ModuleHandle& stream = m_module.Get();
+    const GC_ERROR code = stream.producer->DSGetInfo(stream.handle, STREAM_INFO_BUF_ANNOUNCE_MIN, &dataType, &count, &size);
+    return code ? 1 : std::max<uint64_t>(count, 1);
 }
 
 /// Adds a hint for GigE Vision cameras, most of whose failures come from the network adapter.
@@ -165,7 +179,18 @@ uint32_t Stream::GetNumImagesInUse() const { return m_buffers->GetNumImagesInUse
 
 // Starting and stopping
 
-void Stream::StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunks)
+/// Vexmora's own producer takes the stream's position on its device as start flags. To others these mean something else.
+GC_ERROR Stream::StartProducer() const
+{
+    const ModuleHandle& stream = m_module.Get();
+    const auto start = [&](int32_t flags) { return stream.producer->DSStartAcquisition(stream.handle, flags, GENTL_INFINITE); };
+    const int32_t flags = IsOwnProducer(stream.producerId) ? int32_t(GetStreamIndex()) : ACQ_START_FLAGS_DEFAULT;
+    const GC_ERROR code = start(flags);
+    const bool isUnknown = code == GC_ERR_INVALID_PARAMETER || code == GC_ERR_NOT_IMPLEMENTED;
+    return isUnknown && flags != ACQ_START_FLAGS_DEFAULT ? start(ACQ_START_FLAGS_DEFAULT) : code;
+}
+
+void Stream::StartStream(std::shared_ptr<ChunkReader> chunks)
 {
     {
         std::lock_guard lock(m_stateMutex);
@@ -174,8 +199,7 @@ void Stream::StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunk
         m_source.checksCRC = Find<IBoolean>(m_nodeMap.get(), "StreamCRCCheckEnable");
         m_source.hasVexmoraInfo = HasVexmoraInfo(m_nodeMap.get());
         m_buffers->QueueAll();
-        const ModuleHandle& stream = m_module.Get();
-        if (const GC_ERROR code = stream.producer->DSStartAcquisition(stream.handle, int32_t(startFlags), GENTL_INFINITE))
+        if (const GC_ERROR code = StartProducer())
             Raise(here.At("StartStream"), Error(code),
                   "Could not start acquisition. " +
                       (code == GC_ERR_OUT_OF_MEMORY ? "Insufficient memory available.  Please make sure you have restarted your "

@@ -51,8 +51,10 @@ public:
     uint32_t GetStreamIndex() const { return uint32_t(m_source.streamIndex); }
     GenApi::INodeMap& GetNodeMap() const;
     GenApi::INodeMap* FindNodeMap() const { return m_nodeMap.get(); } ///< null when the producer doesn't describe its streams
-    /// The payload size that the stream itself defines, 0 when it leaves that to the camera.
+    /// The payload size that the stream itself defines, 0 when it leaves that to the camera or doesn't say.
     uint64_t GetPayloadSize() const;
+    /// How many buffers the producer needs at least; 1 when it doesn't say.
+    uint64_t GetFewestBuffers() const;
     /// What the images of this stream show, in place of what the transport layer says.
     void SetPayloadType(ImagePayloadType type) { m_source.payloadType = type; }
 
@@ -72,7 +74,7 @@ public:
 
     // Acquisition
 
-    void StartStream(uint32_t startFlags, std::shared_ptr<ChunkReader> chunks);
+    void StartStream(std::shared_ptr<ChunkReader> chunks);
     /// What the producer refuses is logged: the stream is stopped in any case.
     void StopStream();
     bool IsStreaming() const { return m_isStreaming; }
@@ -109,6 +111,7 @@ private:
     template <class T>
     T GetStreamInfo(const Site& site, const char* type, int32_t command) const;
 
+    int32_t StartProducer() const;
     bool IsAutomaticPolling() const;
     void EndDelivery();
     void EndUnusedDelivery();

@@ -228,7 +228,7 @@ TEST_F(CameraTest, UndoesAFailedStart)
         {"fail DSFlushQueue -1001", "-1001 Could not flush buffers from the input pool and output queue."},
         {"fail DSGetInfo:9 -1001",
          "-1009 Unable to set StreamBufferCountMax due to failure to determine image size or payload size."},
-        {"fail DSAllocAndAnnounceBuffer -1021 1 3", "-1021 Could not announce buffer for GenTL owned image"},
+        {"fail DSAllocAndAnnounceBuffer -1021", "-1021 Could not announce buffer for GenTL owned image"},
         {"fail DSQueueBuffer -1001 1 2", "-1001 Could not queue buffer "},
         {"fail DSStartAcquisition -1010", "-1010 Could not start acquisition. Please try reconnecting the device."},
         {"fail DSStartAcquisition -1021",
