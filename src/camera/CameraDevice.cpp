@@ -2,6 +2,7 @@
 
 #include <GenApi/Features.h>
 #include <gentl/GenTLProducer.h>
+#include <gentl/ModuleInfo.h>
 #include <gentl/Port.h>
 #include <gentl/XmlFileUtils.h>
 #include <vexmora/GenApi/Lock.h>
@@ -85,10 +86,10 @@ CameraDevice::CameraDevice(const ModuleHandle& interface, const std::string& id)
         Raise(site, VEXMORA_ERR_RESOURCE_IN_USE,
               "Could not initialize Device with ID = " + id + ". Device is already owned/opened by another process.");
     GC_ERROR code = OpenDevice(interface, DEVICE_ACCESS_READONLY);
-    if (code == GC_ERR_NOT_IMPLEMENTED)
+    if (code && !OpenModule::MeansOpenAlready(code)) // else somebody has the camera; this producer may know no such access
         code = OpenDevice(interface, DEVICE_ACCESS_CONTROL);
     if (code)
-        code = OpenDevice(interface, DEVICE_ACCESS_NONE);
+        code = OpenWithoutAccess(interface, code);
     if (code)
         Raise(site, Error(code), "Could not initialize Device with ID = " + id);
     if (!m_device.handle)
@@ -109,7 +110,7 @@ void CameraDevice::Reopen(const ModuleHandle& interface, int32_t access)
         CloseModules();
         GC_ERROR code = OpenDevice(interface, access);
         if (code)
-            code = OpenDevice(interface, DEVICE_ACCESS_NONE);
+            code = OpenWithoutAccess(interface, code);
         if (code)
             Raise(site, Error(code), "Could not initialize Device with ID = " + m_id, m_serialNumber, Priority::Warning);
         if (!m_device.handle)
@@ -166,6 +167,13 @@ int32_t CameraDevice::OpenDevice(const ModuleHandle& interface, int32_t access)
     return code;
 }
 
+/// The last resort after a refusal. Where the producer doesn't know it, the refusal says more about the reason.
+int32_t CameraDevice::OpenWithoutAccess(const ModuleHandle& interface, int32_t refusal)
+{
+    const GC_ERROR code = OpenDevice(interface, DEVICE_ACCESS_NONE);
+    return IsAbsent(code) ? refusal : code;
+}
+
 void CameraDevice::RaiseBlocked(int32_t code) const
 try {
     Raise(here.At("OpenDevice"), Error(code),
@@ -191,6 +199,15 @@ std::optional<OpenModule::Observer> CameraDevice::FindKeptOpen() const
     return m_module.IsTakenOver() ? std::optional(m_module.GetPredecessor()) : std::nullopt;
 }
 
+/// The serial number that the producer knows, for devices that don't have it among their features.
+static std::string AskSerialNumber(const ModuleHandle& device)
+{
+    std::string serialNumber;
+    ReadText(serialNumber,
+             [&](auto... out) { return device.producer->DevGetInfo(device.handle, DEVICE_INFO_SERIAL_NUMBER, out...); });
+    return serialNumber;
+}
+
 void CameraDevice::LoadFeatures()
 {
     try {
@@ -199,7 +216,8 @@ void CameraDevice::LoadFeatures()
         if (failure != VEXMORA_ERR_NOT_IMPLEMENTED) // producers needn't describe their devices
             throw;
     }
-    m_serialNumber = Read<IString>(m_nodeMap.get(), "DeviceSerialNumber").value_or("").c_str();
+    const auto serialNumber = Read<IString>(m_nodeMap.get(), "DeviceSerialNumber");
+    m_serialNumber = serialNumber ? serialNumber->c_str() : AskSerialNumber(m_device);
     Write<IInteger>(m_nodeMap.get(), "isVexmora", 1); // tells a frame grabber who uses it
 }
 
@@ -234,16 +252,18 @@ void CameraDevice::OpenStreams(const Site& site)
             Raise(site, Error(code), "Could not open stream on device", m_serialNumber);
     };
     uint32_t count = 0;
-    require(m_device.producer->DevGetNumDataStreams(m_device.handle, &count));
+    const GC_ERROR code = m_device.producer->DevGetNumDataStreams(m_device.handle, &count);
+    if (m_access == DEVICE_ACCESS_NONE)
+        count = 0; // some producers tell of the streams, and refuse to open them
+    else
+        require(code);
     for (uint32_t i = 0; i < count; ++i) {
         if (i < m_allStreams.size()) {
             m_allStreams[i]->ResetStreamHandle(m_device);
             continue;
         }
-        char id[128] = {};
-        size_t size = sizeof id;
-        require(m_device.producer->DevGetDataStreamID(m_device.handle, i, id, &size));
-        id[sizeof id - 1] = '\0';
+        std::string id;
+        require(ReadID(id, 128, [&](auto... out) { return m_device.producer->DevGetDataStreamID(m_device.handle, i, out...); }));
         const auto stream = std::make_shared<Stream>(m_device, m_nodeMap.get(), id, i, m_serialNumber);
         std::lock_guard lock(m_mutex);
         m_allStreams.push_back(stream);

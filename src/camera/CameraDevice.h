@@ -83,6 +83,7 @@ private:
     explicit CameraDevice(const std::string& id);
 
     int32_t OpenDevice(const ModuleHandle& interface, int32_t access);
+    int32_t OpenWithoutAccess(const ModuleHandle& interface, int32_t refusal);
     [[noreturn]] void RaiseBlocked(int32_t code) const;
     void CloseModules();
     std::vector<GenApi::INodeMap*> GetNodeMaps() const; ///< of the device and its streams; null where there is none

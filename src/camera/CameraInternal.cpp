@@ -32,7 +32,13 @@ void CameraInternal::Init()
     const LogEventHold hold;
     m_impl->RequireNoLocksHeld(here.At("Init"));
     const CameraBaseImpl::Initialisation initialisation(*m_impl, CameraLock::Caller::Client);
+    InitWithStreams();
+}
+
+void CameraInternal::InitWithStreams()
+{
     Camera::Init();
+    BindStreamView(); // a device that gave no access at first has its streams only now
 }
 
 void CameraInternal::Reconnect()
@@ -42,7 +48,7 @@ void CameraInternal::Reconnect()
     const bool wasInitialised = m_impl->ResetDeviceAccessStatus();
     BindStreamView();
     if (wasInitialised)
-        Camera::Init();
+        InitWithStreams();
 }
 
 } // namespace Vexmora

@@ -26,6 +26,7 @@ public:
     const std::string& GetID() const { return m_impl->GetDeviceID(); }
 
 private:
+    void InitWithStreams();
     void BindStreamView();
 
     bool m_hasStreamView = false; // guarded by the camera's lock

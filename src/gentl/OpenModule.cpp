@@ -13,11 +13,6 @@ namespace Vexmora {
 
 static const Place here{"OpenModule.cpp", "Vexmora::ProducerImpl::"};
 
-static bool MeansOpenAlready(GC_ERROR code)
-{
-    return code == GC_ERR_RESOURCE_IN_USE || code == GC_ERR_ACCESS_DENIED || code == GC_ERR_BUSY;
-}
-
 /// One handle of a producer's, shared by its owner, its pins and the modules below it.
 struct OpenModule::State
 {

@@ -19,6 +19,12 @@ class OpenModule
     struct State;
 
 public:
+    /// Whether an opening was refused because the module is open, here or elsewhere.
+    static constexpr bool MeansOpenAlready(GC_ERROR code)
+    {
+        return code == GC_ERR_RESOURCE_IN_USE || code == GC_ERR_ACCESS_DENIED || code == GC_ERR_BUSY;
+    }
+
     enum class Kind { System, Interface, Device, Stream };
     /// Asks the producer to open the module, and fills in its handle.
     using Opener = std::function<GC_ERROR(ModuleHandle& module)>;

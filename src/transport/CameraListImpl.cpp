@@ -1,25 +1,18 @@
 #include <transport/CameraListImpl.h>
 
-#include <vexmora/GenApi/IString.h>
-
 namespace Vexmora {
 
 static constexpr const Place& here = CameraKind::here;
 
 static std::string OpenedAs(ICameraBase& camera) { return camera.GetDeviceID().c_str(); }
 
-// A camera that has gone can't be read any more.
-
 static std::string SerialNumber(ICameraBase& camera)
 {
-    return camera.IsValid() ? camera.deviceView.DeviceSerialNumber->ToString().c_str()
-                            : static_cast<CameraBase&>(camera).GetDeviceSerialNumber().c_str();
+    return ReadIdentity(camera, camera.deviceView.DeviceSerialNumber,
+                        static_cast<CameraBase&>(camera).GetDeviceSerialNumber().c_str());
 }
 
-static std::string DeviceID(ICameraBase& camera)
-{
-    return camera.IsValid() ? camera.deviceView.DeviceID->ToString().c_str() : OpenedAs(camera);
-}
+static std::string DeviceID(ICameraBase& camera) { return ReadIdentity(camera, camera.deviceView.DeviceID, OpenedAs(camera)); }
 
 CameraListImpl::Entry CameraListImpl::GetBySerial(const std::string& serial) const
 {

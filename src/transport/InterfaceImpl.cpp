@@ -4,6 +4,8 @@
 #include <core/ErrorMessages.h>
 #include <core/LoggerWrapper.h>
 #include <core/PtrInternal.h>
+#include <gentl/ModuleFile.h>
+#include <gentl/ModuleInfo.h>
 #include <stream/Stream.h>
 
 #include <array>
@@ -33,6 +35,12 @@ void Require(GC_ERROR code, const Site& site, const std::string& message)
 {
     if (code)
         Raise(site, Error(code), message);
+}
+
+GC_ERROR UpdateDeviceList(const ModuleHandle& interface, bool8_t& isChanged)
+{
+    return UpdateModuleList(
+        [&](uint64_t timeoutMs) { return interface.producer->IFUpdateDeviceList(interface.handle, &isChanged, timeoutMs); });
 }
 
 /// Selects an entry when the feature and the entry are there.
@@ -109,11 +117,15 @@ void InterfaceImpl::OpenHandle()
     Require(m_handle.Open(OpenModule::Kind::Interface, m_system, m_id, open), here.At("InterfaceImpl"),
             "Could not initialize Interface with ID = " + m_id);
     try {
-        if (bool8_t isChanged = 0; m_handle.IsTakenOver())
-            Require(m_system.producer->IFUpdateDeviceList(m_handle.Get().handle, &isChanged, 0), here.At("InterfaceImpl"),
-                    "Could not update device");
+        if (bool8_t isChanged = 0; m_handle.IsTakenOver()) {
+            FindDescription(m_handle.Get());
+            Require(UpdateDeviceList(m_handle.Get(), isChanged), here.At("InterfaceImpl"), "Could not update device");
+        }
         std::shared_ptr<NodeMap> nodeMap = m_nodeMap;
-        XmlFileUtils::ConnectXmlToNodemap(m_handle.Get(), nodeMap, m_port);
+        if (nodeMap->GetNodeMapHandle()) // it's back: clients may hold the features, and have callbacks on them
+            XmlFileUtils::ConnectNodemapToPort(m_handle.Get(), nodeMap, m_port);
+        else
+            XmlFileUtils::ConnectXmlToNodemap(m_handle.Get(), nodeMap, m_port);
     } catch (const Exception&) {
         m_handle.Close();
         throw;
@@ -231,7 +243,7 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
     if (force)
         m_cameras.isOutdated = true; // stays set if the list can't be read
     bool8_t isChanged = 0;
-    Require(producer.IFUpdateDeviceList(module.handle, &isChanged, 0), site, "Could not update device");
+    Require(UpdateDeviceList(module, isChanged), site, "Could not update device");
     if (isChanged && !HasChangeEvents())
         m_cameras.SetChanged();
     if (!isChanged && !m_cameras.isOutdated)
@@ -239,9 +251,13 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
 
     m_cameras.isOutdated = true;
     const std::vector<std::string> ids = ReadModuleIDs(
-        100,
-        [&](auto... out) { Require(producer.IFGetNumDevices(module.handle, out...), site, "Could not get number of devices"); },
-        [&](auto... out) { Require(producer.IFGetDeviceID(module.handle, out...), site, "Could not get device index"); });
+        [&](uint32_t* count) {
+            Require(producer.IFGetNumDevices(module.handle, count), site, "Could not get number of devices");
+        },
+        [&](uint32_t index, std::string& id) {
+            const auto ask = [&](auto... out) { return producer.IFGetDeviceID(module.handle, index, out...); };
+            Require(ReadID(id, 100, ask), site, "Could not get device index");
+        });
 
     std::erase_if(m_known, [](const auto& known) { return known.second.expired(); });
     std::exception_ptr failure;
@@ -265,7 +281,7 @@ InterfaceImpl::SharedCamera InterfaceImpl::TryToConnect(const std::string& id, s
     try {
         return Connect(id);
     } catch (const DeviceBlockedByImages& blocked) {
-        m_releases.Add(id, blocked.oldDevice, [this] { OnDeviceListChanged(nullptr); });
+        m_releases.Add(id, blocked.oldDevice, ReleaseWatcher::Meanwhile::Try, [this] { OnDeviceListChanged(nullptr); });
     } catch (const Exception&) {
         failure = std::current_exception();
     }
@@ -304,7 +320,7 @@ bool InterfaceImpl::RemoveCamera(const std::string& id, Departure departure)
 
 void InterfaceImpl::GiveUpControlLater(const std::string& deviceId, OpenModule::Observer device)
 {
-    m_releases.Add(deviceId, std::move(device), [this, deviceId] {
+    m_releases.Add(deviceId, std::move(device), ReleaseWatcher::Meanwhile::Wait, [this, deviceId] {
         const auto changing = m_cameras.LockChanges();
         if (const SharedCamera camera = m_cameras.Find(deviceId))
             camera->GetImpl().GiveUpControl();

@@ -3,6 +3,8 @@
 #include <transport/InterfaceImpl.h>
 #include <vexmora/Interface.h>
 
+#include <utility>
+
 namespace Vexmora {
 
 /// Every interface that clients hold, as the library makes it: the handle is PtrInternal<InterfacePtr>(interface).
@@ -17,12 +19,16 @@ public:
     InterfaceImpl& GetImpl() const { return *m_impl; }
     const std::string& GetID() const { return m_impl->GetID(); }
 
-    /// Opens the interface and binds its typed members.
+    /// Opens the interface. The first time it binds the typed members: the node map stays, and clients may be using them.
     void Open()
     {
         m_impl->Open();
-        interfaceView = m_impl->GetNodeMap();
+        if (!std::exchange(m_hasView, true))
+            interfaceView = m_impl->GetNodeMap();
     }
+
+private:
+    bool m_hasView = false;
 };
 
 } // namespace Vexmora

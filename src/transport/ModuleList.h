@@ -170,21 +170,26 @@ inline bool IsAnswering(const GenApi::INodeMap* nodeMap, std::initializer_list<c
     return !hasFailed;
 }
 
+/// Asks a producer to look for modules that have come or gone. One that can't do so at once gets the time it needs.
+/// @param update gets the time limit in milliseconds
+template <class Update>
+GC_ERROR UpdateModuleList(Update&& update)
+{
+    constexpr uint64_t patienceMs = 5000;
+    const GC_ERROR code = update(0);
+    return code == GC_ERR_TIMEOUT ? update(patienceMs) : code;
+}
+
 /// The IDs that a producer reports.
 /// `getCount` and `getID` call the producer and throw when it fails.
-/// @param longest bytes of an ID, with its terminating zero
 template <class GetCount, class GetID>
-std::vector<std::string> ReadModuleIDs(size_t longest, GetCount&& getCount, GetID&& getID)
+std::vector<std::string> ReadModuleIDs(GetCount&& getCount, GetID&& getID)
 {
     uint32_t count = 0;
     getCount(&count);
     std::vector<std::string> ids;
-    for (uint32_t index = 0; index < count; ++index) {
-        std::string id(longest, '\0'); // the string's own zero ends an ID that fills it
-        size_t size = longest;
-        getID(index, id.data(), &size);
-        ids.emplace_back(id.c_str());
-    }
+    for (uint32_t index = 0; index < count; ++index)
+        getID(index, ids.emplace_back());
     return ids;
 }
 

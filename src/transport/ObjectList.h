@@ -1,13 +1,27 @@
 #pragma once
 
+#include <GenApi/Access.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
+#include <vexmora/GenApi/IString.h>
 
 #include <memory>
 #include <string>
 #include <vector>
 
 namespace Vexmora {
+
+/// What a feature that identifies a module says now. What is known of the module already counts when it has gone, and when it
+/// doesn't have this feature.
+template <class Object>
+std::string ReadIdentity(Object& module, GenApi::IString* feature, const std::string& known)
+{
+    try {
+        return module.IsValid() && GenApi::IsReadable(feature) ? feature->ToString().c_str() : known;
+    } catch (const Exception&) {
+        return known;
+    }
+}
 
 /// Shared cameras, interfaces or producers in order. A list belongs to one thread at a time.
 ///

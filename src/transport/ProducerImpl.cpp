@@ -4,6 +4,7 @@
 #include <core/ErrorMessages.h>
 #include <core/LoggerWrapper.h>
 #include <core/PtrInternal.h>
+#include <gentl/ModuleInfo.h>
 
 #include <algorithm>
 #include <cstring>
@@ -148,7 +149,7 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
     if (force)
         m_interfaces.isOutdated = true; // stays set if the list can't be read
     bool8_t isChanged = 0;
-    require(GenTL().TLUpdateInterfaceList(system, &isChanged, 0));
+    require(UpdateModuleList([&](uint64_t timeoutMs) { return GenTL().TLUpdateInterfaceList(system, &isChanged, timeoutMs); }));
     // With events nothing is refreshed: an interface that left just then would lose its cached ID before clients hear of it.
     const auto isThere = [this](const InterfaceInternal& interface) { return m_hasArrivalEvents || Refresh(interface); };
     if (!isChanged && !m_interfaces.isOutdated) {
@@ -158,9 +159,11 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
     }
 
     m_interfaces.isOutdated = true;
-    const std::vector<std::string> ids = ReadModuleIDs(
-        250, [&](auto... out) { require(GenTL().TLGetNumInterfaces(system, out...)); },
-        [&](auto... out) { require(GenTL().TLGetInterfaceID(system, out...)); });
+    const std::vector<std::string> ids =
+        ReadModuleIDs([&](uint32_t* count) { require(GenTL().TLGetNumInterfaces(system, count)); },
+                      [&](uint32_t index, std::string& id) {
+                          require(ReadID(id, 250, [&](auto... out) { return GenTL().TLGetInterfaceID(system, index, out...); }));
+                      });
     const auto arrived = m_interfaces.Reconcile(
         ids, isThere, [&](const std::string& id) { RemoveInterface(id); }, [&](const std::string& id) { return Open(id); });
     for (const SharedInterface& interface : arrived)
@@ -190,7 +193,7 @@ void ProducerImpl::OpenAfterRelease(const std::string& id, const OpenModule::Obs
 {
     LoggerWrapper::LoggingWarning("Interface with ID = " + id +
                                   " is back, but can't be opened until the images from before its removal are released.");
-    m_releases.Add(id, oldHandle, [this] {
+    m_releases.Add(id, oldHandle, ReleaseWatcher::Meanwhile::Try, [this] {
         const auto changing = m_interfaces.LockChanges();
         UpdateInternalInterfaceList(true);
     });

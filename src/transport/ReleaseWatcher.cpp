@@ -1,16 +1,16 @@
 #include <transport/ReleaseWatcher.h>
 
-#include <chrono>
+#include <algorithm>
 #include <utility>
 
 namespace Vexmora {
 
-void ReleaseWatcher::Add(const std::string& id, OpenModule::Observer module, std::function<void()> step)
+void ReleaseWatcher::Add(const std::string& id, OpenModule::Observer module, Meanwhile meanwhile, std::function<void()> step)
 {
     std::lock_guard lock(m_mutex);
     if (m_isStopped)
         return;
-    m_tasks[id] = {std::move(module), std::move(step)};
+    m_tasks.insert_or_assign(id, Task{std::move(module), meanwhile, std::move(step)});
     if (m_isWatching)
         return;
     if (m_thread.joinable())
@@ -44,21 +44,19 @@ void ReleaseWatcher::Watch()
     constexpr std::chrono::milliseconds period(20);
     std::unique_lock lock(m_mutex);
     while (!m_stopped.wait_for(lock, period, [this] { return m_tasks.empty(); })) {
-        for (auto task = m_tasks.begin(); task != m_tasks.end();) {
-            if (task->second.module.IsPinned()) {
-                ++task;
-                continue;
-            }
-            const std::function<void()> step = std::move(m_tasks.extract(task).mapped().step);
-            lock.unlock();
-            try {
-                step();
-            } catch (const std::exception&) {
-                // in the log already
-            }
-            lock.lock();
-            break; // the step may have added itself again
+        const auto due = std::ranges::find_if(m_tasks, [](const auto& each) { return each.second.IsDue(); });
+        if (due == m_tasks.end())
+            continue;
+        const auto done = m_tasks.extract(due);
+        lock.unlock();
+        try {
+            done.mapped().step();
+        } catch (const std::exception&) {
+            // in the log already
         }
+        lock.lock();
+        if (const auto again = m_tasks.find(done.key()); again != m_tasks.end())
+            again->second.pause = 2 * done.mapped().pause;
     }
     m_isWatching = false;
 }

@@ -164,6 +164,21 @@ TEST_F(HeldImages, DelayAnArrivalWhereTheProducerInsists)
     EXPECT_TRUE(IsIntact(Grab()));
 }
 
+/// A display shows the last image until the next one comes. The device's file may lack its permissions when the device is back.
+TEST_F(HeldImages, DoNotKeepACameraAwayThatIsRefusedOnce)
+{
+    for (const char* code : {"-1004", "-1005"}) {
+        Start();
+        const ImagePtr held = Grab();
+        Unplug();
+        simulate(std::string("fail IFOpenDevice:2 ") + code);
+        simulate("plug SimGEV/Cam0");
+        EXPECT_TRUE(Eventually([&] { return camera->IsInitialized(); })) << code;
+        EXPECT_TRUE(IsIntact(held));
+        camera->Width->SetValue(64);
+    }
+}
+
 /// The handle that the image has kept open is dead when the interface is back: its description, or only its list of devices.
 TEST_F(HeldImages, DelayTheArrivalOfAnInterfaceWhoseOldHandleIsDead)
 {

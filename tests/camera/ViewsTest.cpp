@@ -18,3 +18,15 @@ TEST_F(ViewsTest, ACameraThatCameWithoutStreamsShowsTheOneThatItComesBackWith)
     ASSERT_TRUE(Eventually([&] { return GetCamera(id).IsValid(); }));
     EXPECT_EQ(GetFailure([&] { EXPECT_STREQ(camera->streamView.StreamID->ToString(), "Stream0"); }), "");
 }
+
+TEST_F(ViewsTest, ACameraThatWasRefusedAtFirstShowsItsStreamOnceItIsInitialised)
+{
+    system->ReleaseInstance();
+    simulate("fail IFOpenDevice:2 -1005 2"); // both cameras
+    system = System::GetInstance();
+    const CameraPtr camera = GetCamera("SimGEV/Cam0");
+    EXPECT_EQ(camera->streamView.StreamID->GetAccessMode(), GenApi::NI);
+    camera->Init();
+    EXPECT_EQ(GetFailure([&] { EXPECT_STREQ(camera->streamView.StreamID->ToString(), "Stream0"); }), "");
+    camera->DeInit();
+}

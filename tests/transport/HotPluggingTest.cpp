@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
+#include <future>
 #include <map>
 #include <mutex>
 #include <random>
@@ -276,6 +277,42 @@ TEST_F(HotPluggingTest, AnInterfaceComesBackWithItsCameras)
     EXPECT_TRUE(GetCamera("SimGEV/Cam0") == camera);
     EXPECT_GT(camera->Width->GetValue(), 0);
     camera->DeInit();
+}
+
+/// Clients hold the features of an interface, and have callbacks on them, while it is away.
+TEST_F(HotPluggingTest, AnInterfaceComesBackWithItsFeatures)
+{
+    struct Callback
+    {
+        void OnChange(GenApi::INode*) { ++calls; }
+        std::atomic<int> calls = 0;
+    } callback;
+    const InterfaceList interfaces = system->GetInterfaces();
+    const InterfacePtr interface = interfaces.GetByInterfaceID("SimGEV");
+    GenApi::INode* const feature = interface->GetTLNodeMap().GetNode("DeviceSelector");
+    ASSERT_NE(feature, nullptr);
+    const int64_t handle = GenApi::Register(feature, callback, &Callback::OnChange);
+
+    std::atomic<bool> isDone = false;
+    auto search = std::async(std::launch::async, [&] { // while the interface comes back
+        std::string failure;
+        while (!isDone && failure.empty())
+            failure = GetFailure([&] { interfaces.GetByInterfaceID("SimU3V"); });
+        return failure;
+    });
+    for (int round = 0; round < 5; ++round) {
+        simulate("unplug SimGEV");
+        ASSERT_TRUE(Eventually([&] { return !interface->IsValid(); }));
+        simulate("plug SimGEV");
+        ASSERT_TRUE(Eventually([&] { return interface->IsValid() && IsThere("SimGEV/Cam0"); }));
+    }
+    isDone = true;
+    EXPECT_EQ(search.get(), "");
+    EXPECT_EQ(interface->GetTLNodeMap().GetNode("DeviceSelector"), feature);
+    const int before = callback.calls;
+    GenApi::CIntegerPtr(feature)->SetValue(0);
+    EXPECT_GT(callback.calls, before);
+    GenApi::Deregister(handle);
 }
 
 TEST_F(HotPluggingTest, ABusyCameraIsNamedAndFoundOnceItIsFree)

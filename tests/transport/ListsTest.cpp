@@ -27,6 +27,19 @@ TEST_F(ListsTest, CamerasAreFoundAndRemovedByWhatIdentifiesThem)
     EXPECT_EQ(copy.GetSize(), 2u);
 }
 
+TEST_F(ListsTest, ACameraWithoutASerialNumberAmongItsFeaturesIsFoundByTheOneThatTheProducerKnows)
+{
+    const std::string mono = GetCamera("SimGEV/Cam0")->GetDeviceSerialNumber().c_str(),
+                      colour = GetCamera("SimU3V/Cam0")->GetDeviceSerialNumber().c_str();
+    system->ReleaseInstance();
+    simulate("xml SimGEV/Cam0 DeviceSerialNumber hide");
+    system = System::GetInstance();
+    const CameraList cameras = system->GetCameras();
+    EXPECT_TRUE(cameras.GetBySerial(colour.c_str()) == cameras.GetByDeviceID("SimU3V/Cam0"));
+    EXPECT_TRUE(cameras.GetBySerial(mono.c_str()) == cameras.GetByDeviceID("SimGEV/Cam0"));
+    EXPECT_EQ(cameras.GetByDeviceID("SimGEV/Cam0")->GetDeviceSerialNumber(), mono.c_str());
+}
+
 TEST_F(ListsTest, FailuresSayWhatIsMissing)
 {
     CameraList cameras;
