@@ -1,6 +1,7 @@
 // Feature trees: how long a camera's description takes to load, and what finding and reading a feature costs.
 // The references are the bare XML parser over the same text, and the port's own time.
 
+#include <platform/genapi/FeatureBag.h>
 #include <tests/genapi/Fixture.h>
 #include <tests/simulator/Client.h>
 
@@ -65,21 +66,51 @@ void Load10000Nodes(benchmark::State& state)
 }
 BENCHMARK(Load10000Nodes)->Unit(benchmark::kMillisecond);
 
-/// The whole start of a feature tree: the zipped description comes through the camera's port.
-void LoadSimulatedCamera(benchmark::State& state)
+template <class Work>
+void WithSimulatedCamera(Work&& work)
 {
     Simulation library;
     TL_HANDLE system = nullptr;
     library.GCInitLib();
     library.TLOpen(&system);
-    {
-        const Camera camera(library, system, "SimGEV/Cam0");
-        for (auto _ : state)
-            Report(state, *Features(library, camera.remote).map.Share());
-    }
+    work(library, Camera(library, system, "SimGEV/Cam0"));
     library.GCCloseLib();
 }
+
+/// The whole start of a feature tree: the zipped description comes through the camera's port.
+void LoadSimulatedCamera(benchmark::State& state)
+{
+    WithSimulatedCamera([&](Simulation& library, const Camera& camera) {
+        for (auto _ : state)
+            Report(state, *Features(library, camera.remote).map.Share());
+    });
+}
 BENCHMARK(LoadSimulatedCamera)->Unit(benchmark::kMillisecond);
+
+void SaveSettings(benchmark::State& state)
+{
+    WithSimulatedCamera([&](Simulation&, const Camera& camera) {
+        const auto map = camera.features->map.Share();
+        for (auto _ : state) {
+            GenApi_3_0::CFeatureBag settings;
+            settings.StoreToBag(map.get());
+            state.counters["entries"] = double(settings.Names().size());
+        }
+    });
+}
+BENCHMARK(SaveSettings)->Unit(benchmark::kMillisecond);
+
+void LoadSettings(benchmark::State& state)
+{
+    WithSimulatedCamera([&](Simulation&, const Camera& camera) {
+        const auto map = camera.features->map.Share();
+        GenApi_3_0::CFeatureBag settings;
+        settings.StoreToBag(map.get());
+        for (auto _ : state)
+            settings.LoadFromBag(map.get());
+    });
+}
+BENCHMARK(LoadSettings)->Unit(benchmark::kMillisecond);
 
 struct Camera10000
 {

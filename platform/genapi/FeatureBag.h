@@ -7,7 +7,9 @@
 namespace GenApi_3_0 {
 
 /// The settings of a camera as pairs of names and texts, to be saved and loaded into the same or another camera.
-/// A feature under selectors has an entry for each of their settings, each behind the entries of these selectors.
+/// A feature under selectors has an entry for each of their settings. All moves of the selectors are entries as well, also those
+/// that put them back: so every feature is loaded under the settings that it was saved under, whether or not its description
+/// names the selectors that it depends on.
 class CFeatureBag
 {
 public:
@@ -16,14 +18,17 @@ public:
     /// Adds one feature, under every setting of its selectors.
     void PersistFeature(IValue& feature);
 
-    /// Fills the bag with all streamable features that can be read and written, and with the present setting of their
-    /// selectors. Returns the number of entries, at most `limit` unless that is negative.
-    int64_t StoreToBag(INodeMap* nodeMap, int limit = -1);
+    /// Fills the bag with all streamable features that can be read and written. Returns the number of entries, at most `limit`
+    /// unless that is negative. What can't be stored gives a message that begins with the feature's name; the rest is stored all
+    /// the same. Raises what the port raises when the device doesn't answer any more.
+    int64_t StoreToBag(INodeMap* nodeMap, int limit = -1, gcstring_vector* errors = nullptr);
 
     /// Sets the features in the order of the entries, and in further rounds those that failed: limits depend on each other.
-    /// With `verify` all features are read back after the last write of a round, so that one which a later entry has changed is
-    /// set again too; true then means that the camera is as saved. Without it, true means that no write failed.
-    /// Every entry that fails for good gives a message that begins with its name; the others are set all the same.
+    /// With `verify` what reads as saved isn't written, and all features are read back after the last write of a round, so that
+    /// one which a later entry has changed is set again too; true then means that the camera is as saved. Without it, true means
+    /// that no write failed. Every entry that fails for good gives a message that begins with its name; the others are set all
+    /// the same. A selector ends on its last entry; it stands where it stood before when that fails, or when the bag moves it
+    /// only to reach other features.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, gcstring_vector* errors = nullptr);
 
     /// Whether both hold the same entries.
@@ -38,8 +43,9 @@ public:
     const gcstring& Info() const { return m_info; }
 
 private:
-    void Add(IValue& feature);
-    void AddPresent(const value_vector& selectors);
+    class Storing;
+
+    void Add(gcstring name, gcstring value);
 
     gcstring_vector m_names;
     gcstring_vector m_values;

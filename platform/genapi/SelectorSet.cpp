@@ -4,6 +4,7 @@
 #include <platform/genapi/Steps.h>
 
 #include <algorithm>
+#include <exception>
 
 namespace GenApi_3_0 {
 
@@ -15,7 +16,6 @@ namespace {
 // Descriptions come from outside: these limits are far above what real cameras need.
 constexpr std::size_t maxSelectors = 32;
 constexpr uint64_t maxValues = 1 << 16;
-constexpr std::size_t maxSteps = 1 << 18;
 
 void CollectSelectors(IBase* feature, value_vector& found, value_vector& open)
 {
@@ -46,20 +46,14 @@ int64_t Read(IValue& selector)
     return dynamic_cast<IBoolean&>(selector).GetValue();
 }
 
-void Write(IValue& selector, int64_t value)
+void Write(IValue& selector, int64_t value, bool verify)
 {
     if (auto* enumeration = dynamic_cast<IEnumeration*>(&selector))
-        enumeration->SetIntValue(value);
+        enumeration->SetIntValue(value, verify);
     else if (auto* integer = dynamic_cast<IInteger*>(&selector))
-        integer->SetValue(value);
+        integer->SetValue(value, verify);
     else
-        dynamic_cast<IBoolean&>(selector).SetValue(value != 0);
-}
-
-bool CanStep(IValue& selector)
-{
-    return selector.GetAccessMode() == RW &&
-           (dynamic_cast<IEnumeration*>(&selector) || dynamic_cast<IInteger*>(&selector) || dynamic_cast<IBoolean*>(&selector));
+        dynamic_cast<IBoolean&>(selector).SetValue(value != 0, verify);
 }
 
 std::vector<int64_t> AvailableEntries(IEnumeration& enumeration)
@@ -108,7 +102,49 @@ value_vector SelectorsOf(IBase* feature)
     return found;
 }
 
-CSelectorSet::CSelectorSet(IBase* feature)
+// Positions.
+
+bool SelectorPosition::CanMove(IValue& selector)
+{
+    return selector.GetAccessMode() == RW &&
+           (dynamic_cast<IEnumeration*>(&selector) || dynamic_cast<IInteger*>(&selector) || dynamic_cast<IBoolean*>(&selector));
+}
+
+SelectorPosition::SelectorPosition(IValue& selector)
+    : m_selector(&selector)
+    , m_value(Read(selector))
+{}
+
+bool SelectorPosition::Restore() const
+{
+    if (Read(*m_selector) == m_value)
+        return false;
+    Write(*m_selector, m_value, false);
+    return true;
+}
+
+void Restore(std::span<const SelectorPosition> positions)
+{
+    std::exception_ptr failure;
+    bool hasMoved = true;
+    for (std::size_t round = 0; hasMoved && round <= positions.size(); ++round) {
+        hasMoved = false;
+        failure = nullptr;
+        for (const SelectorPosition& position : positions)
+            try {
+                hasMoved |= position.Restore();
+            } catch (...) {
+                failure = std::current_exception();
+            }
+    }
+    if (failure)
+        std::rethrow_exception(failure);
+}
+
+// Walks.
+
+CSelectorSet::CSelectorSet(IBase* feature, std::size_t stepLimit)
+    : m_stepLimit(stepLimit)
 {
     for (IValue* selector : SelectorsOf(feature))
         m_digits.emplace_back().selector = selector;
@@ -116,69 +152,109 @@ CSelectorSet::CSelectorSet(IBase* feature)
 
 bool CSelectorSet::SetFirst()
 {
-    for (Digit& digit : m_digits)
-        if ((digit.isRemembered = CanStep(*digit.selector)))
-            digit.remembered = Read(*digit.selector);
+    m_taken.clear();
     m_steps = 0;
-    return m_isSet = Settle(0);
+    m_isSet = false;
+    m_remembered.clear();
+    for (Digit& digit : m_digits) {
+        digit.isTaken = false;
+        if (SelectorPosition::CanMove(*digit.selector))
+            m_remembered.emplace_back(*digit.selector);
+    }
+    return m_isSet = Settle();
 }
 
 bool CSelectorSet::SetNext(bool step)
 {
-    if (!step || !m_isSet)
+    if (!step)
         return m_isSet;
     for (Digit& digit : m_digits)
         digit.changed = false;
-    std::size_t index = m_digits.size();
-    return m_isSet = StepBefore(index) && Settle(index);
+    m_isSet = false;
+    return m_isSet = Advance() && Settle();
 }
 
 void CSelectorSet::Restore()
 {
-    for (Digit& digit : m_digits)
-        if (digit.isRemembered)
-            Write(*digit.selector, digit.remembered);
     m_isSet = false;
+    while (!m_taken.empty())
+        PutBackInnermost();
+    GenApi_3_0::Restore(m_remembered);
 }
 
-/// Takes the first value of every digit from `index` on. Where a digit has none under the outer ones' setting, these step on.
-bool CSelectorSet::Settle(std::size_t index)
+/// Takes the first value of every further digit. Where a digit has none under the outer ones' setting, these step on.
+bool CSelectorSet::Settle()
 {
-    while (index < m_digits.size()) {
-        Digit& digit = m_digits[index];
-        digit.isFixed = !CanStep(*digit.selector);
-        digit.values = digit.isFixed ? std::vector<int64_t>(1) : PossibleValues(*digit.selector);
+    while (m_taken.size() < m_digits.size()) {
+        Digit& digit = NextDigit();
+        digit.stood.reset();
+        digit.values.assign(1, 0);
+        if (SelectorPosition::CanMove(*digit.selector)) {
+            digit.stood.emplace(*digit.selector);
+            digit.values = PossibleValues(*digit.selector);
+        }
         if (!digit.values.empty()) {
+            m_taken.push_back(&digit);
+            digit.isTaken = true;
             Take(digit, 0);
-            ++index;
-        } else if (!StepBefore(index)) {
+        } else if (!Advance()) {
             return false;
         }
     }
     return true;
 }
 
-/// Steps the innermost digit before `index` that has a further value; `index` then stands behind it.
-bool CSelectorSet::StepBefore(std::size_t& index)
+/// The outermost digit that isn't taken. One that can't be moved comes last: it may depend on the others.
+CSelectorSet::Digit& CSelectorSet::NextDigit()
 {
-    for (; index > 0; --index) {
-        Digit& digit = m_digits[index - 1];
+    const auto isOpen = [](const Digit& digit) { return !digit.isTaken; };
+    const auto found = std::ranges::find_if(
+        m_digits, [&](const Digit& digit) { return isOpen(digit) && SelectorPosition::CanMove(*digit.selector); });
+    return found == m_digits.end() ? *std::ranges::find_if(m_digits, isOpen) : *found;
+}
+
+/// Steps the innermost digit that has a further value; those inside it are no longer taken.
+bool CSelectorSet::Advance()
+{
+    while (!m_taken.empty()) {
+        Digit& digit = *m_taken.back();
         if (digit.position + 1 < digit.values.size()) {
             Take(digit, digit.position + 1);
             return true;
         }
+        PutBackInnermost();
     }
     return false;
 }
 
 void CSelectorSet::Take(Digit& digit, std::size_t position)
 {
-    if (++m_steps > maxSteps)
+    if (m_steps >= m_stepLimit) {
+        while (!m_taken.empty())
+            PutBackInnermost();
         Throw<RuntimeException>("The selectors ", ToString(), " have too many combinations");
-    digit.position = position;
-    digit.changed = !digit.isFixed;
-    if (!digit.isFixed)
-        Write(*digit.selector, digit.values[position]);
+    }
+    ++m_steps;
+    digit.position = position; // comes first: after a refusal the next value is tried
+    digit.changed = digit.stood.has_value();
+    if (!digit.stood)
+        return;
+    Write(*digit.selector, digit.values[position], true);
+    if (m_onMove)
+        m_onMove(*digit.selector);
+}
+
+void CSelectorSet::PutBackInnermost()
+{
+    Digit& digit = *m_taken.back();
+    m_taken.pop_back();
+    digit.isTaken = false;
+    try {
+        const bool isMoved = digit.stood && digit.stood->Restore();
+        if (isMoved && m_onMove && std::ranges::count(digit.values, digit.stood->Value()) > 0)
+            m_onMove(*digit.selector);
+    } catch (...) { // it may have no such setting of its own here; Restore() makes sure of all at the end
+    }
 }
 
 gcstring CSelectorSet::ToString() const

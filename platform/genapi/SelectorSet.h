@@ -3,6 +3,9 @@
 #include <platform/genapi/Interfaces.h>
 
 #include <cstddef>
+#include <functional>
+#include <optional>
+#include <span>
 #include <vector>
 
 namespace GenApi_3_0 {
@@ -10,22 +13,54 @@ namespace GenApi_3_0 {
 /// The features that select this one, directly or through other selectors; outer selectors first.
 value_vector SelectorsOf(IBase* feature);
 
+/// Where a selector stands, to put it back there.
+class SelectorPosition
+{
+public:
+    /// Whether the selector can be moved at the moment.
+    static bool CanMove(IValue& selector);
+
+    explicit SelectorPosition(IValue& selector);
+    int64_t Value() const { return m_value; }
+    /// Moves the selector back unless it stands there; tells whether it had to. The device decides whether that is still
+    /// possible: a selector may stand on an entry that has gone.
+    bool Restore() const;
+
+private:
+    IValue* m_selector;
+    int64_t m_value;
+};
+
+/// Puts selectors back, in whatever order the camera takes: some can be moved only while others are in place. When one stays
+/// elsewhere, raises why.
+void Restore(std::span<const SelectorPosition> positions);
+
 /// Walks through all settings of the selectors that govern a feature, like the digits of a counter:
 ///     for (bool more = set.SetFirst(); more; more = set.SetNext()) …
 ///     set.Restore();
-/// A selector that can't be written at the moment, and an integer one with more than 65536 values, stays as it is.
+/// A selector that can't be written under any setting of the others, and an integer one with more than 65536 values, stays as it
+/// is. Before an outer selector is moved, the inner ones are put back: they may have a setting of their own under each of its.
 class CSelectorSet
 {
 public:
+    /// Descriptions come from outside: the usual limit of steps is far above what real cameras need.
+    static constexpr std::size_t maxSteps = 1 << 18;
+
     /// Null, or a feature without selectors, gives an empty set: one round in which nothing is selected.
-    explicit CSelectorSet(IBase* feature);
+    explicit CSelectorSet(IBase* feature, std::size_t stepLimit = maxSteps);
 
     /// Remembers the present settings and takes the first combination; false when there is none.
     bool SetFirst();
     /// Takes the next combination; false after the last one. Without a step it only tells whether a combination is set.
+    /// After a step that has failed, the next one goes on behind it.
     bool SetNext(bool step = true);
-    /// Writes the remembered settings back.
+    /// Puts the selectors back to the remembered settings.
     void Restore();
+
+    /// The function is called whenever a selector has been set to one of its possible values.
+    void OnMove(std::function<void(IValue& selector)> function) { m_onMove = std::move(function); }
+    /// How many steps the walk has taken so far.
+    std::size_t StepCount() const { return m_steps; }
 
     /// The present setting, as "GainSelector=Red, ChannelSelector=1".
     gcstring ToString() const;
@@ -37,21 +72,26 @@ private:
     struct Digit
     {
         IValue* selector = nullptr;
-        int64_t remembered = 0;
-        bool isRemembered = false;
-        bool isFixed = false;        ///< not writable under the present setting of the outer selectors
-        std::vector<int64_t> values; ///< possible ones under that setting
+        std::optional<SelectorPosition> stood; ///< under the present setting of the outer selectors; none when it can't be moved
+        std::vector<int64_t> values;           ///< possible ones under that setting
         std::size_t position = 0;
+        bool isTaken = false;
         bool changed = false;
     };
 
-    bool Settle(std::size_t index);
-    bool StepBefore(std::size_t& index);
+    bool Settle();
+    bool Advance();
+    Digit& NextDigit();
     void Take(Digit& digit, std::size_t position);
+    void PutBackInnermost();
 
     std::vector<Digit> m_digits;
+    std::vector<Digit*> m_taken; // those that have been set, the outermost first
+    std::vector<SelectorPosition> m_remembered;
+    const std::size_t m_stepLimit;
     std::size_t m_steps = 0;
     bool m_isSet = false;
+    std::function<void(IValue&)> m_onMove;
 };
 
 } // namespace GenApi_3_0

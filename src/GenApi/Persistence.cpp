@@ -60,7 +60,13 @@ void CFeatureBag::PersistFeature(IValue& item)
 
 int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int maximum)
 {
-    return features.Call(m_bag, "StoreToBag", &Gc::CFeatureBag::StoreToBag, LayerOf(nodeMap).get(), maximum);
+    return features.Run(m_bag, "StoreToBag", [&](Gc::CFeatureBag& bag, const auto&) {
+        Gc::gcstring_vector problems;
+        const int64_t count = bag.StoreToBag(LayerOf(nodeMap).get(), maximum, &problems);
+        for (const Gc::gcstring& problem : problems)
+            LogTrace(features.At("StoreToBag"), Priority::Warning, "Not saved: " + problem.str(), VEXMORA_ERR_NOT_AVAILABLE);
+        return count;
+    });
 }
 
 bool CFeatureBag::LoadFromBag(INodeMap* nodeMap, bool verify, gcstring_vector* errors)

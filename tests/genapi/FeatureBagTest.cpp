@@ -207,6 +207,132 @@ TEST_F(FeatureBags, MendAFeatureUnderItsOwnSelector)
     EXPECT_EQ(target.memory, source.memory);
 }
 
+/// A setting with one register for each place of its selectors: `places` has the elements that lead there.
+std::string Selected(const std::string& name, int address, const std::string& places, const std::string& more = "")
+{
+    return "<Integer Name='" + name + "'><Streamable>Yes</Streamable>" + more + "<pValue>" + name +
+           "Register</pValue></Integer>" + RegisterAt(address, name + "Register", places);
+}
+
+std::string Selector(const std::string& name, int address, const std::string& entries, const std::string& more = "",
+                     const std::string& places = "")
+{
+    return "<Enumeration Name='" + name + "'>" + more + entries + "<pValue>" + name + "Register</pValue></Enumeration>" +
+           RegisterAt(address, name + "Register", places);
+}
+
+const std::string red = "<EnumEntry Name='Red'><Value>0</Value></EnumEntry>";
+const std::string green = "<EnumEntry Name='Green'><Value>1</Value></EnumEntry>";
+const std::string blue = "<EnumEntry Name='Blue'><Value>2</Value></EnumEntry>";
+const std::string byColour = "<pIndex Offset='4'>ColourRegister</pIndex>";
+
+/// In the manners of real makers. Selectors stand at the addresses below 32, settings behind them.
+struct OddCamera
+{
+    const char* name;
+    std::string elements;
+    std::vector<std::pair<int, int>> registers; ///< address and value
+    std::vector<const char*> errors = {};       ///< what can't be saved
+    int refused = -1;                           ///< a register that can't be read
+};
+
+const std::string strobes =
+    Selector("StrobeSelector", 0, red + green, "<pIsAvailable>IsOutput</pIsAvailable><pSelected>LineSelector</pSelected>") +
+    Selector("LineSelector", 4, red + green + blue,
+             "<Streamable>Yes</Streamable><pSelected>IsOutputFeature</pSelected><pSelected>Duration</pSelected>") +
+    Selected("IsOutputFeature", 32, "<pIndex Offset='4'>LineSelectorRegister</pIndex>") +
+    Selected("Duration", 64, "<pIndex Offset='8'>LineSelectorRegister</pIndex><pIndex Offset='4'>StrobeSelectorRegister</pIndex>",
+             "<pIsAvailable>IsOutput</pIsAvailable>") +
+    "<IntSwissKnife Name='IsOutput'><pVariable "
+    "Name='OUT'>IsOutputFeatureRegister</pVariable><Formula>OUT</Formula></IntSwissKnife>";
+
+const OddCamera oddCameras[] = {
+    {"a selector is available only for outputs, and an output is selected", strobes, {{0, 1}, {4, 1}, {36, 1}, {40, 1}, {72, 5}}},
+    {"the same, and an input is selected", strobes, {{0, 1}, {4, 0}, {36, 1}, {40, 1}, {72, 5}, {76, 6}}},
+    {"the selected entry has gone",
+     Selector("Colour", 0, red + "<EnumEntry Name='Green'><pIsAvailable>Two</pIsAvailable><Value>1</Value></EnumEntry>",
+              "<Streamable>Yes</Streamable><pSelected>Gain</pSelected>") +
+         "<Integer Name='Two'><Value>0</Value></Integer>" + Selected("Gain", 32, byColour) + Selected("Width", 64, ""),
+     {{0, 1}, {32, 7}, {36, 8}, {64, 9}}},
+    {"the selector stands beyond its limits",
+     "<Integer "
+     "Name='Colour'><Streamable>Yes</Streamable><pValue>ColourRegister</pValue><Max>2</Max><pSelected>Gain</pSelected></"
+     "Integer>" +
+         RegisterAt(0, "ColourRegister") + Selected("Gain", 32, byColour),
+     {{0, 3}, {32, 7}, {36, 8}, {40, 9}}},
+    {"the selector stands on no entry",
+     Selector("Colour", 0, red + green, "<pSelected>Gain</pSelected>") + Selected("Gain", 32, byColour),
+     {{0, 7}, {32, 7}, {36, 8}}},
+    {"a register can't be read",
+     Selector("Colour", 0, red + green + blue, "<pSelected>Gain</pSelected>") + Selected("Gain", 32, byColour) +
+         Selected("Height", 64, "") + Selected("Width", 68, ""),
+     {{0, 1}, {32, 7}, {40, 9}, {68, 5}},
+     {"Gain: refused"},
+     36},
+    {"a setting doesn't name its selector",
+     Selector("Colour", 0, red + green + blue, "<pSelected>Gain</pSelected>") + Selected("Gain", 32, byColour) +
+         Selected("Offset", 64, byColour),
+     {{0, 1}, {32, 7}, {36, 8}, {40, 9}, {68, 2}}},
+    {"a selector has a setting of its own under each of another",
+     Selector("Bank", 0, red + green, "<pSelected>Colour</pSelected>") +
+         Selector("Colour", 4, red + green + blue, "<pSelected>Gain</pSelected>", "<pIndex Offset='4'>BankRegister</pIndex>") +
+         Selected("Gain", 32, byColour + "<pIndex Offset='16'>BankRegister</pIndex>"),
+     {{0, 1}, {4, 2}, {8, 1}, {32, 1}, {36, 2}, {40, 3}, {48, 4}, {52, 5}, {56, 6}}},
+};
+
+TEST(SettingsOfOddCameras, AreSavedAndComeBack)
+{
+    for (const OddCamera& odd : oddCameras) {
+        SCOPED_TRACE(odd.name);
+        MemoryDevice device(128);
+        for (const auto& [address, value] : odd.registers)
+            device.Set<int32_t>(address, value);
+        const auto before = device.memory;
+        device.onRead = [&](int64_t address) {
+            if (address == odd.refused)
+                throw std::runtime_error("refused");
+        };
+        const Tree tree("<Port Name='Device'/>" + odd.elements, &device);
+
+        CFeatureBag bag;
+        gcstring_vector errors;
+        ASSERT_NO_THROW(bag.StoreToBag(tree.Map(), -1, &errors));
+        EXPECT_EQ(errors, gcstring_vector(odd.errors.begin(), odd.errors.end()));
+        EXPECT_EQ(device.memory, before) << "saving has moved something for good";
+
+        device.onWrite = [](int64_t address) { EXPECT_LT(address, 32) << "was written though it was as saved"; };
+        errors.clear();
+        EXPECT_TRUE(bag.LoadFromBag(tree.Map(), true, &errors)) << errors.at(0).str();
+        EXPECT_EQ(device.memory, before);
+
+        device.onWrite = nullptr;
+        for (const int address : {32, 40, 48, 56, 64, 68, 72, 76})
+            if (device.Get<int32_t>(address) != 0)
+                device.Set<int32_t>(address, 99);
+        tree.Map()->InvalidateNodes();
+        EXPECT_TRUE(bag.LoadFromBag(tree.Map(), true, &errors)) << errors.at(0).str();
+        EXPECT_EQ(device.memory, before);
+    }
+}
+
+TEST(SettingsOfOddCameras, AreNoEndlessWork)
+{
+    std::string features, selected;
+    for (int i = 0; i < 10; ++i) {
+        const std::string name = "Feature" + std::to_string(i);
+        features += "<Integer Name='" + name + "'><Streamable>Yes</Streamable><Value>1</Value></Integer>";
+        selected += "<pSelected>" + name + "</pSelected>";
+    }
+    const Tree tree("<Integer Name='Index'><Value>5</Value><Min>0</Min><Max>60000</Max>" + selected + "</Integer>" + features +
+                    "<Integer Name='Width'><Streamable>Yes</Streamable><Value>1</Value></Integer>");
+    CFeatureBag bag;
+    gcstring_vector errors;
+    bag.StoreToBag(tree.Map(), -1, &errors);
+    EXPECT_EQ(bag.Names().back(), "Width");
+    EXPECT_EQ(errors.back(), "Feature9: The selectors Index=5 have too many combinations");
+    EXPECT_EQ(CPointer<IInteger>(tree["Index"])->GetValue(), 5);
+}
+
 TEST_F(FeatureBags, FireCallbacksOutsideTheLockThatAskForIt)
 {
     std::vector<int64_t> lockCounts;

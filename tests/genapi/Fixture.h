@@ -58,6 +58,8 @@ public:
     void Read(void* buffer, int64_t address, int64_t length) override
     {
         ++reads;
+        if (onRead)
+            onRead(address);
         std::memcpy(buffer, &memory.at(address + length - 1) - (length - 1), length);
     }
     void Write(const void* buffer, int64_t address, int64_t length) override
@@ -85,6 +87,7 @@ public:
     GenApi_3_0::_EAccessMode mode = GenApi_3_0::RW;
     int reads = 0;
     int writes = 0;
+    std::function<void(int64_t address)> onRead;
     std::function<void(int64_t address)> onWrite; ///< how the device reacts
 };
 

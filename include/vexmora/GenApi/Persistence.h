@@ -31,12 +31,14 @@ public:
     void PersistFeature(IValue& item) override;
 
     /// Replaces the content with all streamable features that can be read and written. Returns the number of entries, at most
-    /// maximum unless that is negative. Throws Exception without a node map or when the device fails.
+    /// maximum unless that is negative. A feature that the device refuses to tell is left out, with a warning in the log. Throws
+    /// Exception without a node map or when the device has gone.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
-    /// With verify all features are read back after the last write, and those that differ are set again: true then means that the
-    /// camera is as saved. Without it nothing notices when one setting clips another, as binning does with the width.
+    /// With verify only what differs is written, and all features are read back after the last write, those that differ being set
+    /// again: true then means that the camera is as saved. Without it nothing notices when one setting clips another, as binning
+    /// does with the width.
     /// Throws Exception without a node map or when the device has gone.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, GenICam::gcstring_vector* errors = nullptr);
 
