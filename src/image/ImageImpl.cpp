@@ -221,7 +221,7 @@ void ImageImpl::SetDataOffset(uint64_t offset) { m_dataOffset = std::min<uint64_
 std::span<uint8_t> ImageImpl::AllocateBuffer(uint64_t size)
 {
     if (m_owner != ImageBufferOwner::LIBRARY || m_buffer.size() != size) {
-        auto memory = std::make_unique_for_overwrite<uint8_t[]>(size);
+        PixelMemory memory = TakePixelMemory(size);
         m_buffer = {memory.get(), size};
         m_memory = std::move(memory);
         m_owner = ImageBufferOwner::LIBRARY;

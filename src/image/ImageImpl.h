@@ -3,6 +3,7 @@
 #include <core/Failure.h>
 #include <image/BufferLease.h>
 #include <image/GenDCDescriptor.h>
+#include <image/PixelMemory.h>
 #include <vexmora/Definitions.h>
 #include <vexmora/Handles.h>
 #include <vexmora/PixelFormat.h>
@@ -246,7 +247,7 @@ private:
     mutable std::recursive_mutex m_mutex; ///< guards the memory and its lease
     ImageBufferOwner m_owner = ImageBufferOwner::NONE;
     std::span<uint8_t> m_buffer;
-    std::unique_ptr<uint8_t[]> m_memory; ///< behind m_buffer when the image owns it
+    PixelMemory m_memory; ///< behind m_buffer when the image owns it
     uint64_t m_dataOffset = 0;
     void* m_privateData = nullptr; ///< what the client registered the buffer with
     std::shared_ptr<BufferLease> m_lease;

@@ -1,0 +1,101 @@
+// The memory of images as the whole process uses it.
+
+#include <tests/image/Support.h>
+
+#include <tests/support/Waiting.h>
+
+#include <atomic>
+#include <cstring>
+#include <fstream>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__) // with them a process uses its memory otherwise
+
+namespace {
+
+constexpr uint64_t megabyte = 1 << 20;
+
+uint64_t GetResidentSize()
+{
+    uint64_t all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * uint64_t(sysconf(_SC_PAGESIZE));
+}
+
+/// An image of this size whose pixels were all written.
+ImagePtr MakePicture(uint64_t size, uint8_t grey)
+{
+    ImagePtr image = Image::Create(megabyte, size / megabyte, 0, 0, PixelFormat_Mono8, nullptr);
+    std::memset(image->GetData(), grey, size);
+    return image;
+}
+
+} // namespace
+
+TEST(PixelMemory, StaysFlatWithNewImagesAndFallsAfterThem)
+{
+    constexpr uint64_t size = 32 * megabyte;
+    const uint64_t before = GetResidentSize();
+    ImagePtr picture, copy;
+    for (int frame = 0; frame < 20; ++frame) {
+        picture = MakePicture(size, uint8_t(frame));
+        copy = Image::Create(picture);
+        ASSERT_LT(GetResidentSize(), before + 5 * size);
+    }
+    std::vector<ImagePtr> many;
+    for (int i = 0; i < 30; ++i)
+        many.push_back(MakePicture(size, 1));
+    many.clear();
+    EXPECT_LT(GetResidentSize(), before + 20 * size); // only the last ones are kept for a while
+    picture = copy = nullptr;
+    EXPECT_TRUE(Eventually([&] { return GetResidentSize() < before + size; }));
+}
+
+TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
+{
+    std::vector<std::jthread> threads;
+    std::atomic<bool> areMixed = false;
+    for (uint8_t seed = 1; seed <= 4; ++seed) {
+        threads.emplace_back([&areMixed, seed] {
+            std::vector<ImagePtr> images(3);
+            for (unsigned round = 0; round < 300; ++round) {
+                const uint64_t size = (1 + (round * seed) % 5) * megabyte;
+                images[round % 3] = MakePicture(size, seed);
+                for (const ImagePtr& image : images)
+                    if (image) {
+                        const auto* pixels = static_cast<const uint8_t*>(image->GetData());
+                        areMixed = areMixed || pixels[0] != seed || pixels[image->GetImageSize() - 1] != seed;
+                    }
+            }
+        });
+    }
+    threads.clear();
+    EXPECT_FALSE(areMixed);
+}
+
+TEST(PixelMemory, AForkedChildMakesImagesWhileItsParentDoes)
+{
+    std::atomic<bool> isOver = false;
+    std::jthread busy([&] {
+        while (!isOver)
+            MakePicture(2 * megabyte, 1);
+    });
+    for (int round = 0; round < 30; ++round) {
+        const ImagePtr parents = MakePicture(3 * megabyte, 2);
+        const pid_t child = fork();
+        if (child == 0) {
+            alarm(unsigned(patience.count()));
+            for (int i = 0; i < 3; ++i)
+                MakePicture(2 * megabyte, 3);
+            _exit(*static_cast<const uint8_t*>(parents->GetData()) == 2 ? 0 : 1);
+        }
+        int status = -1;
+        EXPECT_EQ(waitpid(child, &status, 0), child);
+        ASSERT_EQ(status, 0);
+    }
+    isOver = true;
+}
+
+#endif
