@@ -22,8 +22,7 @@ enum ImageScalingAlgorithm : int32_t { SCALING_NEAREST_NEIGHBOUR = 0 };
 /// Normalises and scales images whose samples are integers of 8 or 16 bits, or floats.
 ///
 /// In this and the other utility classes, an operation either returns a new image or fills a destination of the caller's, which
-/// must have the right size and pixel format already. Filling the same destination frame after frame is much faster. Any thread
-/// may call them. They throw an Exception:
+/// must have the right size and pixel format already. Any thread may call them. They throw an Exception:
 /// - VEXMORA_ERR_INVALID_PARAMETER for an empty handle, an image without pixels or with compressed ones, and a pixel format or
 ///   destination that doesn't suit the operation;
 /// - VEXMORA_ERR_INVALID_BUFFER for an image that was released.

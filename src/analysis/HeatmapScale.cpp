@@ -55,18 +55,24 @@ template <class Sample>
 void HeatmapScale::Paint(SampleSpan<Sample> samples, SampleSpan<Pixel<Sample>> pixels) const
 {
     constexpr size_t values = size_t(std::numeric_limits<Sample>::max()) + 1;
-    size_t i = 0;
-    if (samples.Size() > values) { // then a table of all colours is less work
-        // An entry has a fourth sample, so that one instruction moves it. The next pixel overwrites that sample.
-        std::vector<std::array<Sample, 4>> table(values);
-        for (size_t value = 0; value < values; ++value)
-            std::ranges::copy(ColorOf(Sample(value)), table[value].begin());
-        const auto* entries = table.data();
-        for (; i < samples.Size() - 1; ++i)
-            std::memcpy(pixels.Part(i, 2).Bytes(), &entries[samples[i]], sizeof *entries);
+    if (samples.Size() <= values) { // a table of all colours would be more work
+        for (size_t i = 0; i < samples.Size(); ++i)
+            pixels.Set(i, ColorOf(samples[i]));
+        return;
     }
-    for (; i < samples.Size(); ++i)
-        pixels.Set(i, ColorOf(samples[i]));
+
+    // An entry has a fourth sample, so that one instruction moves it. The next pixel overwrites that sample.
+    std::vector<std::array<Sample, 4>> table(values);
+    ShareSamples(values, [&](size_t first, size_t count) {
+        for (size_t value = first; value < first + count; ++value)
+            std::ranges::copy(ColorOf(Sample(value)), table[value].begin());
+    });
+    ShareSamples(samples.Size(), [&, entries = table.data()](size_t first, size_t count) {
+        const size_t last = first + count - 1; // the pixel after it may be painted already
+        for (size_t i = first; i < last; ++i)
+            std::memcpy(pixels.Part(i, 2).Bytes(), &entries[samples[i]], sizeof *entries);
+        std::memcpy(pixels.Part(last, 1).Bytes(), &entries[samples[last]], sizeof(Pixel<Sample>));
+    });
 }
 
 template void HeatmapScale::Paint(SampleSpan<uint8_t>, SampleSpan<Pixel<uint8_t>>) const;

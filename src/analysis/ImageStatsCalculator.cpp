@@ -6,10 +6,14 @@
 #include <image/ImageImpl.h>
 #include <image/PixelGuard.h>
 #include <kernels/Samples.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <functional>
+#include <list>
+#include <mutex>
 #include <string>
+#include <vector>
 
 namespace Vexmora {
 
@@ -88,6 +92,12 @@ public:
             ++m_counts[lane][pixels[i]];
     }
 
+    void Add(const ByteCounter& other)
+    {
+        for (int lane = 0; lane < lanes; ++lane)
+            std::ranges::transform(m_counts[lane], other.m_counts[lane], m_counts[lane].begin(), std::plus());
+    }
+
     void Fill(ImageStatisticsChannel& channel, int sample) const
     {
         if (!channel.enabled)
@@ -110,14 +120,38 @@ private:
     std::array<std::array<int, 256>, lanes> m_counts = {};
 };
 
+/// What `countRow(counter, row)` counts in all rows, on several threads at once. Each has a counter of its own.
+template <class Counter, class CountRow>
+Counter CountRows(const Source& source, const CountRow& countRow)
+{
+    std::mutex changingCounters; // guards the list
+    std::list<Counter> counters;
+    Kernels::ShareRows(int(source.height), [&](int first, int end) {
+        std::list<Counter> own;
+        {
+            const std::lock_guard lock(changingCounters);
+            if (!counters.empty())
+                own.splice(own.begin(), counters, counters.begin());
+        }
+        if (own.empty())
+            own.emplace_back();
+        for (int y = first; y < end; ++y)
+            countRow(own.front(), source.Row(size_t(y)));
+        const std::lock_guard lock(changingCounters);
+        counters.splice(counters.begin(), own);
+    });
+    Counter sum;
+    for (const Counter& counter : counters)
+        sum.Add(counter);
+    return sum;
+}
+
 template <int samplesPerPixel>
 ByteCounter<samplesPerPixel> Count(const ImageImpl& image)
 {
+    using Counter = ByteCounter<samplesPerPixel>;
     const Source source(image, samplesPerPixel);
-    ByteCounter<samplesPerPixel> counter;
-    for (size_t y = 0; y < source.height; ++y)
-        counter.Add(source.Row(y), source.width);
-    return counter;
+    return CountRows<Counter>(source, [&](Counter& counter, const uint8_t* row) { counter.Add(row, source.width); });
 }
 
 void GetStatisticsMono8(const ImageImpl& image, ImageStatisticsChannel& grey)
@@ -126,14 +160,22 @@ void GetStatisticsMono8(const ImageImpl& image, ImageStatisticsChannel& grey)
     Count<1>(image).Fill(grey, 0);
 }
 
+struct Mono16Counter
+{
+    void Add(const Mono16Counter& other) { std::ranges::transform(counts, other.counts, counts.begin(), std::plus()); }
+
+    std::vector<int> counts = std::vector<int>(65536);
+};
+
 void GetStatisticsMono16(const ImageImpl& image, ImageStatisticsChannel& grey)
 {
     RequirePixels(image, here.At("GetStatisticsMono16"), VEXMORA_ERR_IM_HISTOGRAM_RANGE, "legacy90ippiHistogramRange_16u_C1R");
     const Source source(image, sizeof(uint16_t));
-    grey.histogram.fill(0);
-    for (size_t y = 0; y < source.height; ++y)
+    const auto counter = CountRows<Mono16Counter>(source, [&](Mono16Counter& own, const uint8_t* row) {
         for (size_t x = 0; x < source.width; ++x)
-            ++grey.histogram[Kernels::Load<uint16_t>(source.Row(y), x)];
+            ++own.counts[Kernels::Load<uint16_t>(row, x)];
+    });
+    std::ranges::copy(counter.counts, grey.histogram.begin());
     Summarise(grey, 65536);
 }
 
@@ -168,22 +210,31 @@ struct HLSPiece
     }
 };
 
+struct HLSCounter
+{
+    void Add(const HLSCounter& other)
+    {
+        for (int i = 0; i < 3; ++i)
+            channels[i].Add(other.channels[i]);
+    }
+
+    std::array<ByteCounter<1>, 3> channels;
+};
+
 template <int samplesPerPixel>
-std::array<ByteCounter<1>, 3> CountHLS(const ImageImpl& image, bool isBlueFirst)
+HLSCounter CountHLS(const ImageImpl& image, bool isBlueFirst)
 {
     const Source source(image, samplesPerPixel);
     const int red = isBlueFirst ? 2 : 0;
-    std::array<ByteCounter<1>, 3> counters;
-    HLSPiece piece;
-    for (size_t y = 0; y < source.height; ++y) {
+    return CountRows<HLSCounter>(source, [&](HLSCounter& counter, const uint8_t* row) {
+        HLSPiece piece;
         for (size_t x = 0; x < source.width; x += piece.width) {
             const size_t count = std::min(piece.width, source.width - x);
-            piece.Convert<samplesPerPixel>(source.Row(y) + x * samplesPerPixel, count, red, 2 - red);
+            piece.Convert<samplesPerPixel>(row + x * samplesPerPixel, count, red, 2 - red);
             for (int i = 0; i < 3; ++i)
-                counters[i].Add(piece.rows[i].data(), count);
+                counter.channels[i].Add(piece.rows[i].data(), count);
         }
-    }
-    return counters;
+    });
 }
 
 template <int samplesPerPixel>
@@ -201,9 +252,9 @@ void GetStatisticsColor(const ImageImpl& image, ImageStatistics& statistics, con
     if (std::any_of(hls.begin(), hls.end(), isEnabled)) {
         RequirePixels(image, here.At("GetStatisticsColorHLS"), VEXMORA_ERR_IM_COLOR_CONVERSION,
                       (isBlueFirst ? "ippiBGRToHLS_" : "ippiRGBToHLS_") + type);
-        const auto counters = CountHLS<samplesPerPixel>(image, isBlueFirst);
+        const HLSCounter counter = CountHLS<samplesPerPixel>(image, isBlueFirst);
         for (int i = 0; i < 3; ++i)
-            counters[i].Fill(ImageStatisticsInternal::GetChannel(statistics, hls[i]), 0);
+            counter.channels[i].Fill(ImageStatisticsInternal::GetChannel(statistics, hls[i]), 0);
     }
 }
 

@@ -186,13 +186,15 @@ void ValidateSrcAndDestImages(const ImagePtr& srcImage, const ImagePtr& destImag
 /// Sets the fourth samples to their highest value, and for speed the colours too, unless they are still to be read.
 void MakeOpaque(SampleSpan<uint8_t> pixels, const Layout& layout, bool keepColors)
 {
-    if (!keepColors) {
-        std::memset(pixels.Bytes(), 0xFF, pixels.Size());
-        return;
-    }
-    for (size_t byte = 3 * layout.sampleSize; byte < layout.PixelSize(); ++byte)
-        for (size_t at = byte; at < pixels.Size(); at += layout.PixelSize())
-            pixels.Set(at, 0xFF);
+    const size_t pixelSize = layout.PixelSize(), colors = 3 * layout.sampleSize;
+    ShareSamples(pixels.Size() / pixelSize, [&](size_t first, size_t count) {
+        uint8_t* const start = pixels.Bytes() + first * pixelSize;
+        if (!keepColors)
+            std::memset(start, 0xFF, count * pixelSize);
+        else
+            for (size_t i = 0; i < count; ++i)
+                std::memset(start + i * pixelSize + colors, 0xFF, pixelSize - colors);
+    });
 }
 
 } // namespace

@@ -153,9 +153,12 @@ void Normalize(const ImageImpl& source, const ImageImpl& destination, Limits<dou
     const size_t channels = RequireChannels(site, destination.geometry.pixelFormat, "destImage");
     WithSampleType(site, source.geometry.pixelFormat, "srcImage", [&]<class From>(From) {
         const SampleSpan<From> samples = images.Source<From>(channels);
-        const Normalization::Line<From> line(GetSrcMinMax(source, samples, range), wanted);
-        WithSampleType(site, destination.geometry.pixelFormat, "destImage",
-                       [&]<class To>(To) { Normalization::Map(samples, images.Destination<To>(channels), line); });
+        const Limits<From> limits = GetSrcMinMax(source, samples, range);
+        const bool startsAtMin = range == DATA_RANGE_FROM_IMAGE || range == DATA_RANGE_IMAGE_MIN_ABSOLUTE_MAX ||
+                                 limits.min == std::numeric_limits<From>::lowest();
+        WithSampleType(site, destination.geometry.pixelFormat, "destImage", [&]<class To>(To) {
+            Normalization::Map(samples, images.Destination<To>(channels), limits, wanted, startsAtMin);
+        });
     });
 }
 

@@ -9,6 +9,7 @@
 #include <array>
 #include <cmath>
 #include <limits>
+#include <mutex>
 #include <type_traits>
 
 namespace Vexmora::Normalization {
@@ -60,7 +61,13 @@ template <class Sample>
 Limits<Sample> FindLimits(SampleSpan<Sample> samples)
 {
     Limits<Sample> limits = noSamples<Sample>;
-    Kernels::ForThisProcessor<IncludeSamples<Sample>>()(samples, limits);
+    std::mutex merging;
+    ShareSamples(samples.Size(), [&](size_t first, size_t count) {
+        Limits<Sample> found = noSamples<Sample>;
+        Kernels::ForThisProcessor<IncludeSamples<Sample>>()(samples.Part(first, count), found);
+        const std::lock_guard lock(merging);
+        limits.Include(found.min, found.max);
+    });
     return limits;
 }
 
@@ -110,35 +117,81 @@ To ToSample(double value)
     }
 }
 
-template <class From, class To>
-void MapEach(SampleSpan<From> from, SampleSpan<To> to, Line<From> line)
+/// The same for samples of 16 bits and whole numbers, without a division: a vector holds 16 of them, but only 4 doubles.
+class WholeLine
+{
+public:
+    /// @param to whole numbers from 0 to 65535
+    WholeLine(Limits<uint16_t> from, Limits<double> to)
+        : m_origin(from.min)
+        , m_toMin(uint16_t(to.min))
+    {
+        const uint64_t width = uint64_t(from.max - from.min);
+        const uint64_t slope = ((uint64_t(to.max - to.min) << 32) + width - 1) / width; // with 32 bits behind the point
+        m_upper = uint16_t(slope >> 32);
+        m_middle = uint16_t(slope >> 16);
+        m_lower = uint16_t(slope);
+    }
+
+    /// For samples from the origin on: the low bits of the value's whole part. The slope is too steep by less than 2^-32, so that
+    /// no value reaches the next whole number: the nearest one below it is still 1 / 65535 away.
+    uint16_t operator()(uint16_t sample) const
+    {
+        const uint16_t distance = uint16_t(sample - m_origin);
+        const uint16_t lower = uint16_t(uint32_t(distance) * m_lower >> 16);
+        const uint16_t sum = uint16_t(distance * m_middle + lower), carry = sum < lower;
+        return uint16_t((uint32_t(distance) * m_middle >> 16) + distance * m_upper + carry + m_toMin);
+    }
+
+private:
+    uint16_t m_origin, m_upper, m_middle, m_lower, m_toMin;
+};
+
+template <class From, class To, class Rule>
+void MapEach(SampleSpan<From> from, SampleSpan<To> to, Rule rule)
 {
     for (size_t i = 0; i < from.Size(); ++i)
-        to.Set(i, ToSample<To>(line(from[i])));
+        to.Set(i, rule(from[i]));
 }
 
 /// Samples of one byte have only 256 results.
-template <class From, class To>
-void MapByTable(SampleSpan<From> from, SampleSpan<To> to, Line<From> line)
+template <class From, class To, class Rule>
+void MapByTable(SampleSpan<From> from, SampleSpan<To> to, Rule rule)
 {
     std::array<std::conditional_t<sizeof(To) == 1, uint8_t, To>, 256> table;
     for (size_t byte = 0; byte < table.size(); ++byte)
-        table[byte] = ToSample<To>(line(From(byte)));
-    if constexpr (sizeof(To) == 1)
-        Kernels::LookUp(table, from.Bytes(), to.Bytes(), from.Size());
-    else
-        for (size_t i = 0; i < from.Size(); ++i)
-            to.Set(i, table[uint8_t(from[i])]);
+        table[byte] = rule(From(byte));
+    ShareSamples(from.Size(), [&](size_t first, size_t count) {
+        if constexpr (sizeof(To) == 1)
+            Kernels::LookUp(table, from.Part(first, count).Bytes(), to.Part(first, count).Bytes(), count);
+        else
+            for (size_t i = first; i < first + count; ++i)
+                to.Set(i, table[uint8_t(from[i])]);
+    });
 }
 
-/// Fills `to`, which is as long as `from` and may be the same memory.
+/// Fills `to`, which is as long as `from` and may be the same memory, by the line between the limits.
+/// @param startsAtMin no sample is smaller than `fromLimits.min`
 template <class From, class To>
-void Map(SampleSpan<From> from, SampleSpan<To> to, Line<From> line)
+void Map(SampleSpan<From> from, SampleSpan<To> to, Limits<From> fromLimits, Limits<double> toLimits, bool startsAtMin)
 {
-    if constexpr (sizeof(From) == 1)
-        MapByTable(from, to, line);
-    else
-        Kernels::ForThisProcessor<MapEach<From, To>>()(from, to, line);
+    const auto mapBy = [&]<class Rule>(Rule rule) {
+        ShareSamples(from.Size(), [&](size_t first, size_t count) {
+            Kernels::ForThisProcessor<MapEach<From, To, Rule>>()(from.Part(first, count), to.Part(first, count), rule);
+        });
+    };
+    const auto rule = [line = Line<From>(fromLimits, toLimits)](From sample) { return ToSample<To>(line(sample)); };
+    if constexpr (sizeof(From) == 1) {
+        MapByTable(from, to, rule);
+    } else if constexpr (std::is_same_v<From, uint16_t> && std::is_integral_v<To> && std::is_unsigned_v<To>) {
+        const bool isWhole = toLimits.min == std::trunc(toLimits.min) && toLimits.max == std::trunc(toLimits.max);
+        if (isWhole && startsAtMin)
+            mapBy([line = WholeLine(fromLimits, toLimits)](uint16_t sample) { return To(line(sample)); });
+        else
+            mapBy(rule);
+    } else {
+        mapBy(rule);
+    }
 }
 
 } // namespace Vexmora::Normalization

@@ -33,19 +33,35 @@ void EvaluateRows(Quadrants quadrants, SampleSpan<Sample> result, size_t resultR
     }
 }
 
+/// Calls `evaluate(quadrants, result)` for bands of rows.
+template <class Sample, class Evaluate>
+void ShareRows(const Quadrants& quadrants, SampleSpan<Sample> result, size_t resultRowStep, const Evaluate& evaluate)
+{
+    Kernels::ShareRows(int(quadrants.rows), [&](int first, int end) {
+        Quadrants band = quadrants;
+        band.pixels += size_t(first) * quadrants.rowStep;
+        band.rows = size_t(end - first);
+        const size_t start = size_t(first) * resultRowStep;
+        evaluate(band, result.Part(start, result.Size() - start));
+    });
+}
+
 template <class Sample, class Formula>
 void Evaluate(const Quadrants& quadrants, SampleSpan<Sample> result, Formula formula)
 {
     const auto evaluate = quadrants.step == 1 ? Kernels::ForThisProcessor<EvaluateRows<1, Sample, Formula>>()
                                               : Kernels::ForThisProcessor<EvaluateRows<2, Sample, Formula>>();
-    evaluate(quadrants, result, quadrants.rowLength, formula);
+    ShareRows(quadrants, result, quadrants.rowLength,
+              [&](const Quadrants& band, SampleSpan<Sample> to) { evaluate(band, to, quadrants.rowLength, formula); });
 }
 
 void CopyQuadrant(Quadrants quadrants, size_t quadrant, SampleSpan<uint8_t> result, size_t resultRowStep)
 {
     constexpr auto first = [](Cell cell) { return cell.i0; };
     quadrants.starts.fill(quadrants.starts[quadrant]);
-    Kernels::ForThisProcessor<EvaluateRows<2, uint8_t, decltype(first)>>()(quadrants, result, resultRowStep, first);
+    ShareRows(quadrants, result, resultRowStep, [&](const Quadrants& band, SampleSpan<uint8_t> to) {
+        Kernels::ForThisProcessor<EvaluateRows<2, uint8_t, decltype(first)>>()(band, to, resultRowStep, first);
+    });
 }
 
 /// The angle for every S1 and S2 that samples of 8 bits can give: an arc tangent takes many times as long as looking it up.

@@ -1,6 +1,7 @@
 #include <analysis/Scaling.h>
 
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 
 #include <cstring>
 
@@ -52,12 +53,8 @@ void ScalePixelsOf(const Scaling& scaling, bool enlarges)
         Kernels::ForThisProcessor<Loops<size, 2>::Reduce>()(scaling);
 }
 
-void Scale(const Scaling& scaling, bool enlarges)
+void ScaleRows(const Scaling& scaling, bool enlarges)
 {
-    if (scaling.step == 1) { // the destination may be the source
-        std::memmove(scaling.destination, scaling.source, scaling.width * scaling.height * scaling.pixelSize);
-        return;
-    }
     switch (scaling.pixelSize) {
     case 1:
         return ScalePixelsOf<1>(scaling, enlarges);
@@ -72,6 +69,24 @@ void Scale(const Scaling& scaling, bool enlarges)
     default:
         return ScalePixelsOf<0>(scaling, enlarges);
     }
+}
+
+void Scale(const Scaling& scaling, bool enlarges)
+{
+    if (scaling.step == 1) { // the destination may be the source
+        std::memmove(scaling.destination, scaling.source, scaling.width * scaling.height * scaling.pixelSize);
+        return;
+    }
+    const size_t blockRows = enlarges ? 1 : scaling.step; // of the source, for as many of the destination as follow from them
+    const size_t rowSize = scaling.width * scaling.pixelSize;
+    const size_t resultSize = enlarges ? rowSize * scaling.step * scaling.step : scaling.width / scaling.step * scaling.pixelSize;
+    Kernels::ShareRows(int(scaling.height / blockRows), [&](int first, int end) {
+        Scaling band = scaling;
+        band.source += size_t(first) * blockRows * rowSize;
+        band.destination += size_t(first) * resultSize;
+        band.height = size_t(end - first) * blockRows;
+        ScaleRows(band, enlarges);
+    });
 }
 
 } // namespace

@@ -49,6 +49,31 @@ TEST(Normalization, MapsEveryTypeOfSampleOntoEveryOther)
         [&] { forTypes([&]<class From>(From) { forTypes([&](auto to) { ExpectStraightLine<From>(random, to); }); }); });
 }
 
+TEST(Normalization, TakesEverySampleOf16BitsToTheWholeNumberBelow)
+{
+    struct Case
+    {
+        uint16_t low, high;
+        uint32_t min, max;
+    };
+    const Case cases[] = {{0, 65535, 0, 65535}, {1, 65534, 0, 65535}, {7, 8, 0, 65535},     {0, 65521, 3, 65524},
+                          {100, 4195, 0, 255},  {0, 65535, 0, 255},   {33, 50000, 9, 4104}, {60000, 65535, 1, 2}};
+    const auto expectWholeNumbers = [&]<class To>(To) {
+        for (const auto& [low, high, min, max] : cases) {
+            if (max > std::numeric_limits<To>::max())
+                continue;
+            std::vector<uint16_t> samples;
+            std::vector<To> expected;
+            for (uint32_t sample = low; sample <= high; ++sample) {
+                samples.push_back(uint16_t(sample));
+                expected.push_back(To(uint64_t(sample - low) * (max - min) / (high - low) + min));
+            }
+            EXPECT_EQ(SamplesOf<To>(ImageUtility::CreateNormalized(Row(samples), min, max, mono<To>)), expected) << low;
+        }
+    };
+    OnEveryProcessor([&] { expectWholeNumbers(uint8_t()), expectWholeNumbers(uint16_t()); });
+}
+
 TEST(Normalization, TakesItsLimitsFromWhereTheRangeSays)
 {
     const ImagePtr source = Row<uint8_t>({10, 35, 60});

@@ -96,9 +96,9 @@ void SmoothColumns(const Pass pass, int first, int end)
         pullRow(y, y + 1);
 }
 
-void WriteBack(const FloatDisparities& values, Plane<uint16_t> disparity)
+void WriteBack(const FloatDisparities& values, Plane<uint16_t> disparity, int first, int end)
 {
-    for (int y = 0; y < disparity.height; ++y) {
+    for (int y = first; y < end; ++y) {
         const float* const row = values.Row(y);
         for (int x = 0; x < disparity.width; ++x)
             disparity.Set(x, y, FloatDisparities::ToRaw(row[x]));
@@ -117,7 +117,8 @@ void SmoothByDomainTransform(Plane<uint16_t> disparity, Plane<const uint8_t> gui
         Kernels::ShareRows(guide.height, [&](int first, int end) { SmoothRows(pass, first, end); });
         Kernels::ShareRows(guide.width, [&](int first, int end) { smoothColumns(pass, first, end); });
     }
-    Kernels::ForThisProcessor<WriteBack>()(values, disparity);
+    const auto writeBack = Kernels::ForThisProcessor<WriteBack>();
+    Kernels::ShareRows(disparity.height, [&](int first, int end) { writeBack(values, disparity, first, end); });
 }
 
 } // namespace Vexmora::Stereo

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <analysis/stereo/Plane.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <memory>
@@ -16,11 +17,13 @@ public:
         : m_width(size_t(raw.width))
         , m_values(std::make_unique_for_overwrite<float[]>(raw.Count()))
     {
-        for (int y = 0; y < raw.height; ++y) {
-            float* const row = Row(y);
-            for (int x = 0; x < raw.width; ++x)
-                row[x] = float(raw.At(x, y)) / scale;
-        }
+        Kernels::ShareRows(raw.height, [&](int first, int end) {
+            for (int y = first; y < end; ++y) {
+                float* const row = Row(y);
+                for (int x = 0; x < raw.width; ++x)
+                    row[x] = float(raw.At(x, y)) / scale;
+            }
+        });
     }
 
     float* Row(int y) const { return m_values.get() + size_t(y) * m_width; }

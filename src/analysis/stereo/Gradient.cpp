@@ -1,6 +1,7 @@
 #include <analysis/stereo/Filters.h>
 
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 
@@ -31,8 +32,10 @@ void ComputeRow(Plane<const uint8_t> grey, int y, uint8_t* __restrict gradient)
 void ComputeGradient(Plane<const uint8_t> grey, Plane<uint8_t> gradient)
 {
     const auto computeRow = Kernels::ForThisProcessor<ComputeRow>();
-    for (int y = 0; y < grey.height; ++y)
-        computeRow(grey, y, gradient.Address(0, y));
+    Kernels::ShareRows(grey.height, [&](int first, int end) {
+        for (int y = first; y < end; ++y)
+            computeRow(grey, y, gradient.Address(0, y));
+    });
 }
 
 } // namespace Vexmora::Stereo

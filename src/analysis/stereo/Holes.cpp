@@ -32,14 +32,15 @@ public:
         , m_maximumDistance(search.maximumDistance)
         , m_cells(disparity.Count())
     {
-        int32_t* cell = m_cells.data();
-        const auto [invalidValue, threshold, _] = search;
-        for (int y = 0; y < disparity.height; ++y) {
-            for (int x = 0; x < disparity.width; ++x) {
-                const uint16_t raw = disparity.At(x, y);
-                *cell++ = float(gradient.At(x, y)) > threshold ? edge : float(raw) == invalidValue ? hole : raw;
+        Kernels::ShareRows(disparity.height, [&](int first, int end) {
+            int32_t* cell = m_cells.data() + size_t(first) * size_t(m_width);
+            for (int y = first; y < end; ++y) {
+                for (int x = 0; x < disparity.width; ++x) {
+                    const uint16_t raw = disparity.At(x, y);
+                    *cell++ = float(gradient.At(x, y)) > search.threshold ? edge : float(raw) == search.invalidValue ? hole : raw;
+                }
             }
-        }
+        });
     }
 
     /// Holes that lie on an edge don't count.

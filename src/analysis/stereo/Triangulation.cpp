@@ -1,8 +1,10 @@
 #include <analysis/stereo/Triangulation.h>
 
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
+#include <mutex>
 #include <vector>
 
 namespace Vexmora::Stereo {
@@ -44,12 +46,18 @@ std::optional<DepthRange> ComputeDepths(Plane<const uint16_t> disparity, const T
 {
     const auto computeRow = Kernels::ForThisProcessor<ComputeRow>();
     const auto storeRow = Kernels::ForThisProcessor<StoreRow>();
-    std::vector<int> depths(size_t(depth.width));
     DepthRange range = {sampleValues - 1, 0};
-    for (int y = 0; y < depth.height; ++y) {
-        computeRow(disparity, y, camera, farthestMetres, depths.data());
-        storeRow(depths.data(), fill, depth, y, range);
-    }
+    std::mutex merging;
+    Kernels::ShareRows(depth.height, [&](int first, int end) {
+        std::vector<int> depths(size_t(depth.width));
+        DepthRange found = {sampleValues - 1, 0};
+        for (int y = first; y < end; ++y) {
+            computeRow(disparity, y, camera, farthestMetres, depths.data());
+            storeRow(depths.data(), fill, depth, y, found);
+        }
+        const std::lock_guard lock(merging);
+        range = {std::min(range.nearest, found.nearest), std::max(range.farthest, found.farthest)};
+    });
     return range.nearest <= range.farthest ? std::optional(range) : std::nullopt;
 }
 
