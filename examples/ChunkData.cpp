@@ -1,5 +1,7 @@
 // Chunk data: the camera says with every image how it was taken.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <iostream>
@@ -17,7 +19,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->ChunkModeActive->SetValue(true);
             Enable(*camera.get(), ChunkSelector_ExposureTime);

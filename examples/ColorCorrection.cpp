@@ -1,5 +1,7 @@
 // Colour correction: a matrix for the camera's sensor and the light turns the sensor's colours into those that people see.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <iostream>
@@ -28,7 +30,7 @@ int main()
 {
     try {
         SystemPtr system = System::GetInstance();
-        const ImagePtr picture = GrabColors(system->GetCameras());
+        const ImagePtr picture = GrabColors(FindCameras(system));
         system->ReleaseInstance();
         if (!picture.IsValid()) {
             std::cerr << "There is no colour camera.\n";

@@ -2,6 +2,8 @@
 //
 //   DemosaicMethods [picture file]
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <algorithm>
@@ -93,7 +95,7 @@ int main(int count, char** arguments)
     const char* const file = count > 1 ? arguments[1] : "DemosaicMethods.png";
     try {
         SystemPtr system = System::GetInstance();
-        const ImagePtr mosaic = GrabMosaic(system->GetCameras());
+        const ImagePtr mosaic = GrabMosaic(FindCameras(system));
         system->ReleaseInstance();
         if (!mosaic.IsValid()) {
             std::cerr << "No camera is set to a Bayer format.\n";

@@ -1,5 +1,7 @@
 // Events of the camera itself: here the end of every exposure, long before the image has arrived.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <atomic>
@@ -26,7 +28,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->EventSelector->SetValue(EventSelector_ExposureEnd);
             camera->EventNotification->SetValue(EventNotification_On);

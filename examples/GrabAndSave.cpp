@@ -2,6 +2,8 @@
 //
 //   GrabAndSave [seconds per camera] [folder for the pictures]
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <algorithm>
@@ -11,6 +13,7 @@
 #include <cstdlib>
 #include <iostream>
 #include <string>
+#include <unistd.h>
 #include <vector>
 
 using namespace Vexmora;
@@ -51,7 +54,8 @@ bool IsWritable(const GenApi::IBase* feature)
 
 void Configure(Camera& camera)
 {
-    camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
+    if (IsWritable(camera.AcquisitionMode))
+        camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
     if (IsWritable(camera.ExposureAuto))
         camera.ExposureAuto->SetValue(ExposureAuto_Off);
     if (IsWritable(camera.ExposureTime))
@@ -78,6 +82,7 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
     auto elapsed = [&] { return std::chrono::duration<double>(Clock::now() - start).count(); };
     const size_t pictures = 3;
     uint64_t last = 0;
+    const bool isWatched = isatty(STDOUT_FILENO);
     double nextReport = 0;
 
     while (elapsed() < seconds) {
@@ -95,7 +100,7 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
             SavePicture(processor, image, file);
             result.files.push_back(file);
         }
-        if (elapsed() >= nextReport) {
+        if (isWatched && elapsed() >= nextReport) {
             std::printf("\r%s: %.0f s, %" PRIu64 " frames", result.camera.c_str(), elapsed(), result.frames);
             std::fflush(stdout);
             nextReport += 0.25;
@@ -104,7 +109,8 @@ Result Grab(Camera& camera, double seconds, const std::string& folder)
 
     result.seconds = elapsed();
     camera.EndAcquisition();
-    std::printf("\n");
+    if (isWatched)
+        std::printf("\n");
     return result;
 }
 
@@ -142,7 +148,7 @@ int main(int count, char** arguments)
     }
     try {
         SystemPtr system = System::GetInstance();
-        CameraList cameras = system->GetCameras();
+        CameraList cameras = FindCameras(system);
         ListCameras(cameras);
 
         std::vector<Result> results;

@@ -1,5 +1,7 @@
 // A heat map: false colours show differences in brightness that the eye misses in grey.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <iostream>
@@ -11,7 +13,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->PixelFormat->SetValue(PixelFormat_Mono8);
 

@@ -1,5 +1,7 @@
 // Hears every image on a thread of the library, in place of waiting for it.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <atomic>
@@ -26,7 +28,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->RegisterEventHandler(counter);
             camera->BeginAcquisition();

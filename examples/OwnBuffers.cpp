@@ -1,5 +1,7 @@
 // Images that arrive in memory of your own, such as memory that is shared with another process or pinned for a graphics card.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <cstdint>
@@ -39,7 +41,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             Grab(*camera.get());
             camera->DeInit();

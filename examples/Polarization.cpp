@@ -1,5 +1,7 @@
 // Polarisation: a sensor with four polarisers in every cell tells how light is polarised, and sees through reflections.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <iostream>
@@ -26,7 +28,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->PixelFormat->SetValue(PixelFormat_Polarized8);
             camera->BeginAcquisition();

@@ -2,6 +2,8 @@
 //
 //   Reconnecting [seconds]
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <chrono>
@@ -16,8 +18,9 @@ using Clock = std::chrono::steady_clock;
 // A camera that has lost its power has lost its settings too: make them at every start.
 void Start(Camera& camera)
 {
-    camera.Init(); // does nothing the second time
-    camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
+    camera.Init();                                             // does nothing the second time
+    if (camera.AcquisitionMode->GetAccessMode() == GenApi::RW) // some cameras have one mode only
+        camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
     camera.BeginAcquisition();
     std::cout << camera.GetDeviceSerialNumber() << " streams\n";
 }
@@ -50,7 +53,7 @@ int main(int count, char** arguments)
     const std::chrono::seconds duration(count > 1 ? std::atoi(arguments[1]) : 1);
     try {
         SystemPtr system = System::GetInstance();
-        CameraPtr camera = system->GetCameras().GetByIndex(0);
+        CameraPtr camera = FindCameras(system).GetByIndex(0);
         Start(*camera.get());
         std::cout << GrabUntil(Clock::now() + duration, *system.get(), *camera.get()) << " frames\n";
 

@@ -1,5 +1,7 @@
 // Saves a camera's settings in a text file, and brings them back: to the same camera, or to another one of its model.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <fstream>
@@ -41,7 +43,7 @@ int main()
         bool isGood = false;
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->BinningHorizontal->SetValue(2);
             camera->Width->SetValue(camera->Width->GetMax());

@@ -3,6 +3,8 @@
 //
 //   StereoDepth [folder for the files]
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <chrono>
@@ -14,18 +16,18 @@ using namespace Vexmora;
 
 constexpr uint16_t reach = 3; // metres: what is farther away is left out
 
-CameraPtr FindStereoCamera(ISystem& system)
+CameraPtr FindStereoCamera(const SystemPtr& system)
 {
-    CameraList cameras = system.GetCameras();
+    CameraList cameras = FindCameras(system);
     for (unsigned int i = 0; i < cameras.GetSize(); ++i)
         if (ImageUtilityStereo::IsStereoCamera(cameras.GetByIndex(i)))
             return cameras.GetByIndex(i);
     return CameraPtr();
 }
 
-CameraPtr PlugInSimulatedCamera(ISystem& system)
+CameraPtr PlugInSimulatedCamera(const SystemPtr& system)
 {
-    GenApi::CCommandPtr plug = system.GetTLNodeMap().GetNode("SimulatorPlugStereoCamera"); // no other producer has it
+    GenApi::CCommandPtr plug = system->GetTLNodeMap().GetNode("SimulatorPlugStereoCamera"); // no other producer has it
     if (!plug.IsValid())
         return CameraPtr();
     plug->Execute();
@@ -101,9 +103,9 @@ int main(int count, char** arguments)
 {
     try {
         SystemPtr system = System::GetInstance();
-        CameraPtr camera = FindStereoCamera(*system.get());
+        CameraPtr camera = FindStereoCamera(system);
         if (!camera.IsValid())
-            camera = PlugInSimulatedCamera(*system.get());
+            camera = PlugInSimulatedCamera(system);
         const bool isFound = camera.IsValid();
         if (isFound) {
             camera->Init();

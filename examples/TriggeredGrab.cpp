@@ -1,5 +1,7 @@
 // Takes pictures when the program says so: software trigger.
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <iostream>
@@ -11,7 +13,7 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = system->GetCameras().GetByIndex(0);
+            CameraPtr camera = FindCameras(system).GetByIndex(0);
             camera->Init();
             camera->TriggerSelector->SetValue(TriggerSelector_FrameStart);
             camera->TriggerSource->SetValue(TriggerSource_Software);

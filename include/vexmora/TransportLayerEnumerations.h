@@ -66,9 +66,13 @@ enum POEStatusEnum : int32_t { POEStatus_NotSupported = 0, POEStatus_PowerOff = 
 enum StreamBufferCountModeEnum : int32_t { StreamBufferCountMode_Manual = 0 };
 
 enum StreamBufferHandlingModeEnum : int32_t {
+    /// Every image, in order; when no buffer is free, new ones are lost. The default.
     StreamBufferHandlingMode_OldestFirst = 0,
+    /// In order; when no buffer is free, the oldest image that waits is given up.
     StreamBufferHandlingMode_OldestFirstOverwrite = 1,
+    /// The last image alone: for programs that are slower than the camera.
     StreamBufferHandlingMode_NewestOnly = 2,
+    /// The last image first, then the older ones.
     StreamBufferHandlingMode_NewestFirst = 3,
 };
 
