@@ -101,7 +101,8 @@ public:
 
     /// Waits for the next image of a stream. Look at IImage::IsIncomplete before you use it, and let go of it soon: it occupies
     /// one of the stream's buffers. Its pixels stay in place until it is released or its last handle goes, whatever
-    /// happens to the camera or the system meanwhile.
+    /// happens to the camera or the system meanwhile. A thread that goes round several streams gets images of the same frame in
+    /// each round: when one of them was lost, the others are left out.
     /// @param grabTimeout milliseconds; by default as long as it takes
     /// @throws Exception VEXMORA_ERR_TIMEOUT: no image came in time; VEXMORA_ERR_RESOURCE_EXHAUSTED: the same, because the client
     ///         holds nearly all buffers; VEXMORA_ERR_ABORT: the acquisition has ended meanwhile; VEXMORA_ERR_IO: it hasn't begun;

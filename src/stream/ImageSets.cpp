@@ -34,6 +34,8 @@ void ImageSets::Clear()
 {
     std::lock_guard lock(m_mutex);
     m_sets.clear();
+    m_rounds.clear();
+    m_begunFrame = 0;
 }
 
 // Images come in
@@ -63,9 +65,11 @@ bool ImageSets::Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp)
     std::lock_guard lock(m_mutex);
     auto set = std::ranges::find(m_sets, frameId, &ImageSet::frameId);
     if (set == m_sets.end()) {
-        if (!MakeRoom(streamIndex, givenUp))
+        if (frameId != m_begunFrame && !MakeRoom(streamIndex, givenUp))
             return false;
-        set = m_sets.insert(m_mode == HandlingMode::NewestFirst ? m_sets.begin() : m_sets.end(), ImageSet{frameId, {}});
+        const Position next = FindPlace(frameId);
+        const bool isLate = m_mode != HandlingMode::NewestFirst && next != m_sets.end() && next->isReady;
+        set = m_sets.insert(next, ImageSet{frameId, {}, isLate});
     }
     set->images[streamIndex] = image;
     ReleaseSets(*set);
@@ -73,14 +77,29 @@ bool ImageSets::Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp)
     return true;
 }
 
+/// Counters of 16 bits begin anew.
+static bool IsBefore(uint64_t frameId, uint64_t other) { return int16_t(other - frameId) > 0; }
+
+/// The set of a late image comes before those of later frames, so that each stream's images stay in order.
+ImageSets::Position ImageSets::FindPlace(uint64_t frameId)
+{
+    return std::ranges::find_if(m_sets, [&](const ImageSet& set) {
+        return m_mode == HandlingMode::NewestFirst ? IsBefore(set.frameId, frameId) : IsBefore(frameId, set.frameId);
+    });
+}
+
 /// Gives whether an image of this stream can begin a new set. Depending on the mode, the oldest set is given up for it.
 bool ImageSets::MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp)
 {
     const auto giveUpOldest = [&] {
-        givenUp.push_back(m_sets.front().frameId);
-        m_sets.pop_front();
+        const auto isUntouched = [&](const ImageSet& set) { return set.frameId != m_begunFrame; }; // else a client wants the rest
+        const Position oldest = std::ranges::find_if(m_sets, isUntouched);
+        if (oldest == m_sets.end())
+            return;
+        givenUp.push_back(oldest->frameId);
+        m_sets.erase(oldest);
     };
-    if (m_mode == HandlingMode::NewestOnly && !m_sets.empty())
+    if (m_mode == HandlingMode::NewestOnly)
         giveUpOldest();
     const auto holdsStream = [&](const ImageSet& set) { return set.images.contains(streamIndex); };
     if (uint64_t(std::ranges::count_if(m_sets, holdsStream)) < m_capacity)
@@ -138,40 +157,107 @@ ImageList ImageSets::TakeSet(uint64_t timeoutMs)
 {
     std::unique_lock lock(m_mutex);
     const bool isInTime = WaitFor(lock, timeoutMs, [&] { return FindReady() != m_sets.end(); });
-    const auto raise = [&](Error code, const char* message, int line = __builtin_LINE()) {
+    const Site site = here.At("GetNextImageListInternal");
+    if (!m_isRunning) {
         lock.unlock();
-        Raise(here.At("GetNextImageListInternal", line), code, message);
-    };
-    if (!m_isRunning)
-        raise(VEXMORA_ERR_ABORT, "Streams have been aborted.");
-    if (m_sets.empty())
-        raise(VEXMORA_ERR_TIMEOUT, "Failed waiting for synchronized image set within the specified timeout.");
-
-    ImageList list = Remove(isInTime ? FindReady() : m_sets.begin());
+        Raise(site, VEXMORA_ERR_ABORT, "Streams have been aborted.");
+    }
+    ImageList list;
+    if (!m_sets.empty())
+        list = Remove(isInTime ? FindReady() : m_sets.begin());
     lock.unlock();
     if (!isInTime)
         LoggerWrapper::LoggingDebug("GetNextImageSync() timeout received");
+    if (list.GetSize() == 0)
+        Raise(site, VEXMORA_ERR_TIMEOUT, "Failed waiting for synchronized image set within the specified timeout.");
     return list;
+}
+
+/// That of the calling thread.
+ImageSets::Round& ImageSets::FindRound()
+{
+    const auto self = std::this_thread::get_id();
+    const auto round = std::ranges::find(m_rounds, self, &Round::thread);
+    return round != m_rounds.end() ? *round : m_rounds.emplace_back(Round{self, {}, {}});
+}
+
+/// Notes that the calling thread fetches an image of this stream. Gives the streams of its last round when it begins another.
+std::vector<uint32_t> ImageSets::GoOn(uint32_t streamIndex)
+{
+    for (Round& round : m_rounds) // a stream that several threads fetch belongs to the last one
+        if (round.thread != std::this_thread::get_id())
+            std::erase(round.streams, streamIndex);
+    std::erase_if(m_rounds, [](const Round& round) { return round.streams.empty(); });
+    auto& [thread, streams, failed] = FindRound();
+    const bool triesAgain = failed == streamIndex;
+    failed.reset();
+    std::vector<uint32_t> lastRound;
+    if (!triesAgain && std::ranges::find(streams, streamIndex) != streams.end()) {
+        if (streams.size() > 1 && streams.front() == streamIndex)
+            lastRound = streams;
+        streams.clear();
+    }
+    if (!triesAgain)
+        streams.push_back(streamIndex);
+    return lastRound;
+}
+
+/// Waits for a set with images of all these streams. What they have sent before it has lost its partners and is let go.
+bool ImageSets::AwaitWhole(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, const std::vector<uint32_t>& streams)
+{
+    const auto isWhole = [&](const ImageSet& set) {
+        return std::ranges::all_of(streams, [&](uint32_t index) { return set.images.contains(index); });
+    };
+    Position whole;
+    if (!WaitFor(lock, timeoutMs, [&] { return (whole = std::ranges::find_if(m_sets, isWhole)) != m_sets.end(); }) ||
+        !m_isRunning)
+        return false;
+    m_begunFrame = whole->frameId;
+    for (ImageSet& set : m_sets)
+        if (IsBefore(set.frameId, m_begunFrame) && !isWhole(set))
+            for (const uint32_t index : streams)
+                set.images.erase(index);
+    std::erase_if(m_sets, [](const ImageSet& set) { return set.images.empty(); });
+    return true;
+}
+
+/// The set with the next image of a stream.
+ImageSets::Position ImageSets::FindImage(uint32_t streamIndex)
+{
+    const auto holdsStream = [&](const ImageSet& set) { return set.images.contains(streamIndex); };
+    const auto begun = [&](const ImageSet& set) { return set.frameId == m_begunFrame && holdsStream(set); };
+    if (m_mode == HandlingMode::NewestFirst) // newer ones may have come since the round began
+        if (const Position set = std::ranges::find_if(m_sets, begun); set != m_sets.end())
+            return set;
+    return std::ranges::find_if(m_sets, holdsStream);
 }
 
 ImagePtr ImageSets::TakeImage(uint64_t timeoutMs, uint32_t streamIndex)
 {
+    constexpr uint64_t mostForPartners = 100; // milliseconds; then an image is given out without them
     std::unique_lock lock(m_mutex);
-    const auto find = [&] {
-        return std::ranges::find_if(m_sets, [&](const ImageSet& set) { return set.images.contains(streamIndex); });
-    };
-    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return find() != m_sets.end(); });
+    if (timeoutMs > 0) { // who doesn't wait takes what there is
+        const std::vector<uint32_t> streams = GoOn(streamIndex);
+        const uint64_t patience = std::min(timeoutMs, mostForPartners);
+        if (!streams.empty() && !AwaitWhole(lock, patience, streams))
+            timeoutMs -= patience;
+    }
+    Position set;
+    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return (set = FindImage(streamIndex)) != m_sets.end(); });
     const auto raise = [&](Error code, const std::string& message, int line = __builtin_LINE()) {
         lock.unlock();
         Raise(here.At("GetNextImage", line), code, message);
     };
     if (!m_isRunning)
         raise(VEXMORA_ERR_ABORT, "Stream have been aborted.");
-    if (!isInTime)
+    if (!isInTime) {
+        if (!m_rounds.empty())
+            FindRound().failed = streamIndex;
         raise(VEXMORA_ERR_TIMEOUT, "GetNextImage() timeout received for stream index " + NumberText(streamIndex));
+    }
 
-    const auto set = find();
-    const ImagePtr image = set->images.extract(streamIndex).mapped();
+    m_begunFrame = set->frameId;
+    ImagePtr image = set->images.extract(streamIndex).mapped();
     if (set->images.empty())
         m_sets.erase(set);
     return image;

@@ -9,6 +9,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <thread>
 #include <vector>
 
 namespace Vexmora {
@@ -17,6 +18,9 @@ namespace Vexmora {
 ///
 /// A set is complete with one image of each stream that sends any. An incomplete one is given out when a later set is complete,
 /// when two later ones have begun, or when somebody has waited for it in vain. Any thread may use it at any time.
+///
+/// Images that are fetched one by one come in the order of their stream. A thread that goes round several streams gets images of
+/// one frame in each round: where an image was lost, its partners are left out.
 class ImageSets
 {
 public:
@@ -50,10 +54,23 @@ private:
         bool isReady = false;
     };
 
+    /// What a thread has fetched one by one since it last came to the first of these streams.
+    struct Round
+    {
+        std::thread::id thread;
+        std::vector<uint32_t> streams;
+        std::optional<uint32_t> failed; // the last one, when no image came
+    };
+
     using Position = std::deque<ImageSet>::iterator;
 
     bool Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp);
+    Position FindPlace(uint64_t frameId);
     bool MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp);
+    Round& FindRound();
+    std::vector<uint32_t> GoOn(uint32_t streamIndex);
+    bool AwaitWhole(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, const std::vector<uint32_t>& streams);
+    Position FindImage(uint32_t streamIndex);
     Position FindReady();
     ImageList Remove(Position set);
     void ReleaseSets(const ImageSet& changed);
@@ -67,6 +84,8 @@ private:
     uint32_t m_setSize = 1;
     uint64_t m_capacity = 1;     // sets that may hold an image of the same stream
     std::deque<ImageSet> m_sets; // in the order in which they are given out
+    std::vector<Round> m_rounds; // at most one per stream
+    uint64_t m_begunFrame = 0;   // of the last image that was fetched alone
 };
 
 } // namespace Vexmora

@@ -4,6 +4,7 @@
 #include <stream/ImageSets.h>
 
 #include <future>
+#include <sstream>
 
 namespace {
 
@@ -97,6 +98,49 @@ TEST(ImageSets, GivesOutIncompleteSetsInTime)
     sets.Stop();
     EXPECT_EQ(aborted.get(), "-1012 Stream have been aborted.");
     EXPECT_EQ(GetFailure([&] { sets.TakeSet(~uint64_t(0)); }), "-1012 Streams have been aborted.");
+}
+
+/// "7:01" is the arrival of frame 7 on streams 0 and 1, "0" a fetch from stream 0.
+TEST(ImageSets, KeepsTheImagesOfARoundTogether)
+{
+    const struct
+    {
+        const char* name;
+        Mode mode;
+        const char* steps;
+        const char* frames; // that were fetched; 0 for a time-out
+    } cases[] = {
+        {"late images", Mode::OldestFirst, "1:0 0 2:0 1:1 2:1 1 0 1", "1 1 2 2 "},
+        {"an image is lost", Mode::OldestFirst, "1:01 0 1 2:1 3:01 4:0 5:01 0 1 0 1", "1 1 3 3 5 5 "},
+        {"it is lost after its partner was fetched", Mode::OldestFirst, "1:01 0 1 2:0 0 3:01 4:01 1 0 1", "1 1 2 3 4 4 "},
+        {"another round after a time-out", Mode::OldestFirst, "1:01 0 1 2:0 0 1 2:1 3:01 0 1", "1 1 2 0 3 3 "},
+        {"another try after a time-out", Mode::OldestFirst, "1:01 0 1 2:0 0 1 2:1 3:01 1 0 1", "1 1 2 0 2 3 3 "},
+        {"one stream after the other", Mode::OldestFirst, "1:01 2:01 3:01 0 0 1 1 4:01 0 0 1 1", "1 2 1 2 3 4 3 4 "},
+        {"older frames make room", Mode::OldestFirstOverwrite, "1:01 0 2:01 3:01 4:01 1 0 1", "1 1 3 3 "},
+        {"only the newest stays", Mode::NewestOnly, "1:01 0 2:01 3:01 1 0 1", "1 1 3 3 "},
+        {"a newer one comes meanwhile", Mode::NewestFirst, "1:01 2:01 0 3:01 1 0 1 0 1", "2 2 3 3 1 1 "},
+        {"the counter begins anew", Mode::OldestFirst, "65535:0 1:0 65535:1 1:1 0 1 0 1", "65535 65535 1 1 "},
+    };
+    for (const auto& [name, mode, steps, expected] : cases) {
+        ImageSets sets;
+        sets.Start(mode, 2, 4);
+        std::string frames;
+        std::istringstream words(steps);
+        for (std::string step; words >> step;) {
+            const size_t colon = step.find(':');
+            if (colon == step.npos) {
+                try {
+                    frames += std::to_string(sets.TakeImage(1, uint32_t(step[0] - '0'))->GetFrameID()) + " ";
+                } catch (const Exception&) {
+                    frames += "0 ";
+                }
+            } else {
+                for (const char stream : step.substr(colon + 1))
+                    sets.Add(MakeImage(std::stoull(step), uint32_t(stream - '0')));
+            }
+        }
+        EXPECT_EQ(frames, expected) << name;
+    }
 }
 
 namespace {
@@ -200,6 +244,12 @@ TEST_F(StereoTest, LogsTheSetsThatItGivesUp)
         sets.Add(MakeImage(8, 0));
     }
     EXPECT_EQ(log.Count("The image set of frame 7 is discarded"), 2);
+    GetFailure([] { ImageSets().TakeSet(0); });
+    EXPECT_EQ(log.Count("GetNextImageSync() timeout received"), 0) << "stopped";
+    ImageSets sets;
+    sets.Start(Mode::OldestFirst, 1, 3);
+    GetFailure([&] { sets.TakeSet(0); });
+    EXPECT_EQ(log.Count("GetNextImageSync() timeout received"), 1);
 }
 
 TEST_F(StereoTest, RefusesStreamsThatDoNotFitTogether)
@@ -220,4 +270,48 @@ TEST_F(StereoTest, RefusesStreamsThatDoNotFitTogether)
     camera->SetBufferOwnership(BUFFER_OWNERSHIP_USER);
     camera->SetUserBuffers(memory.data(), memory.size());
     EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "-1003 User buffers are not supported in the current stream mode");
+}
+
+namespace {
+
+/// Frames at the speed of memory. ROUNDS=30000 makes it a long run.
+class StereoRoundsTest : public StereoTest
+{
+protected:
+    StereoRoundsTest()
+    {
+        camera->TriggerMode->SetValue(TriggerMode_Off);
+        camera->AcquisitionFrameRateEnable->SetValue(false);
+        if (const char* const wanted = std::getenv("ROUNDS"))
+            rounds = std::strtoull(wanted, nullptr, 10);
+    }
+
+    uint64_t rounds = 3000;
+};
+
+} // namespace
+
+TEST_F(StereoRoundsTest, GivesOneThreadTheImagesOfOneFrame)
+{
+    camera->BeginAcquisition();
+    uint64_t mixed = 0;
+    for (uint64_t round = 1; round <= rounds; ++round)
+        for (uint64_t stream = 0; stream < 5; ++stream)
+            mixed += camera->GetNextImage(30000, stream)->GetFrameID() != round;
+    EXPECT_EQ(mixed, 0u);
+}
+
+TEST_F(StereoRoundsTest, GivesThreadsTheImagesOfTheirStreamsInOrder)
+{
+    camera->BeginAcquisition();
+    std::atomic<uint64_t> mixed = 0;
+    std::vector<std::thread> threads;
+    for (uint64_t stream = 0; stream < 5; ++stream)
+        threads.emplace_back([&, stream] {
+            for (uint64_t round = 1; round <= rounds; ++round)
+                mixed += camera->GetNextImage(30000, stream)->GetFrameID() != round;
+        });
+    for (std::thread& thread : threads)
+        thread.join();
+    EXPECT_EQ(mixed, 0u);
 }
