@@ -207,6 +207,11 @@ void CameraBaseImpl::DeregisterNodeCallbacks()
 
 void CameraBaseImpl::OnPayloadSizeUpdated(INode* node)
 {
+    std::unique_lock lock(m_bufferLimitMutex, std::try_to_lock);
+    if (!lock && AwaitedThread::HoldsLocks())
+        return; // the other thread may need a lock that this one holds. The next start sets the limit anew.
+    if (!lock)
+        lock.lock();
     if (const CIntegerPtr payloadSize(node); IsReadable(payloadSize))
         SetStreamBufferCountMax(uint64_t(payloadSize->GetValue()), false);
 }
@@ -312,6 +317,7 @@ uint64_t CameraBaseImpl::FindBufferLimit(uint64_t payloadSize)
 /// Shares the limit out among the streams, where clients can read it. Gives how many buffers each may have.
 uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool activeStreamsOnly)
 {
+    std::lock_guard lock(m_bufferLimitMutex);
     const uint64_t limit = FindBufferLimit(payloadSize);
     const auto streams = m_device.GetStreams();
     if (streams->empty())

@@ -156,7 +156,7 @@ InterfaceImpl::State InterfaceImpl::OpenEvents()
         Select(m_nodeMap.get(), "EventNotification", "On");
         INode* const listChanged = m_nodeMap->GetNode("EventDeviceListChanged");
         if (m_moduleEvents->HasModuleEvents() && IsReadable(listChanged))
-            m_listChanges.emplace(listChanged, *this, &InterfaceImpl::OnDeviceListChanged, PostOutsideLock);
+            m_listChanges.emplace(listChanged, *this, &InterfaceImpl::OnDeviceListChanged);
     } catch (const Exception&) {
         // the interface works without this event: its list is polled
     }
