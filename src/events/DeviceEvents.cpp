@@ -107,14 +107,13 @@ struct DeviceEvents::Delivery
 
 void DeviceEvents::Delivery::Deliver(const EventData& data)
 {
-    const std::span<const uint8_t> message = data.GetBytesFrom(EVENT_DATA_VALUE);
+    const std::vector<uint8_t> message = data.GetMessage();
     const auto event = std::make_shared<DeviceEvent>();
-    event->id = data.GetUint64(EVENT_DATA_NUMID);
+    event->id = data.GetNumber();
     if (const std::shared_ptr<Features> attached = GetFeatures()) {
         if (const auto name = attached->names.find(event->id); name != attached->names.end())
             event->name = name->second;
-        const auto payload = message.subspan(std::min(attached->headSize, message.size()));
-        event->payload.assign(payload.begin(), payload.end());
+        event->payload.assign(message.begin() + ptrdiff_t(std::min(attached->headSize, message.size())), message.end());
         DeliverSafely([&] { attached->adapter.DeliverMessage(message.data(), unsigned(message.size()), event->id); });
     }
     for (const auto all = clients.GetAll(); const auto& client : *all)

@@ -8,8 +8,8 @@
 
 namespace Vexmora {
 
-/// The data of one GenTL event while it is being delivered. Commands are those of EVENT_DATA_INFO_CMD_LIST; what the producer
-/// doesn't tell raises VEXMORA_ERR_NO_DATA.
+/// The data of one GenTL event while it is being delivered. What the producer doesn't tell raises VEXMORA_ERR_NO_DATA, except the
+/// value: events needn't have one, and it is empty then.
 class EventData
 {
 public:
@@ -21,20 +21,23 @@ public:
 
     /// The event as it came.
     std::span<const uint8_t> GetBytes() const { return m_bytes; }
-    /// The event from where the producer points to, up to its end.
-    std::span<const uint8_t> GetBytesFrom(int32_t command) const;
 
-    int32_t GetInt32(int32_t command) const;
-    uint64_t GetUint64(int32_t command) const;
-    std::string GetString(int32_t command) const;
-    std::vector<uint8_t> GetBuffer(int32_t command) const;
+    // Of an event that a camera sent
+    uint64_t GetNumber() const;
+    std::vector<uint8_t> GetMessage() const;
+
+    // Of an event of a module
+    std::string GetId() const; ///< its number as hexadecimal text
+    std::vector<uint8_t> GetValue() const;
+
+    // Of an error
+    int32_t GetErrorCode() const;
+    std::string GetErrorText() const;
 
 private:
-    template <class Value>
-    Value GetValue(int32_t command, INFO_DATATYPE type) const;
-    template <class Value>
-    Value GetSized(int32_t command, INFO_DATATYPE type) const;
-    void Ask(int32_t command, INFO_DATATYPE type, void* value, size_t& size) const;
+    GC_ERROR Ask(int32_t command, INFO_DATATYPE& type, void* value, size_t& size) const;
+    std::vector<uint8_t> ReadBytes(int32_t command, INFO_DATATYPE& type) const;
+    std::vector<uint8_t> ReadValue(INFO_DATATYPE type) const;
 
     const GenTLProducer& m_producer;
     const EVENT_HANDLE m_event;

@@ -3,6 +3,7 @@
 #include <core/AwaitedThread.h>
 #include <core/Failure.h>
 #include <core/ProcessEnd.h>
+#include <gentl/ModuleInfo.h>
 #include <gentl/ProducerEvent.h>
 
 #include <chrono>
@@ -15,6 +16,8 @@ namespace Vexmora {
 static const Place here{"EventProcessor.cpp", "Vexmora::EventProcessor::"};
 
 using namespace std::chrono_literals;
+
+static constexpr size_t maxSize = 1 << 24; // far more than any real event needs
 
 static void LogFailedWait(GC_ERROR code)
 {
@@ -36,12 +39,13 @@ public:
     bool WaitForEnd(AtStop atStop);
 
 private:
+    bool Enlarge(size_t size);
     void Recover(GC_ERROR code, GC_ERROR previous);
 
     const ModuleHandle m_module;
     const Deliver m_deliver;
     ProducerEvent m_event;
-    std::vector<uint8_t> m_buffer; // holds the largest event
+    std::vector<uint8_t> m_buffer; // holds the largest event so far
 
     std::mutex m_mutex; // guards what follows
     std::condition_variable m_changed;
@@ -63,11 +67,12 @@ EventProcessor::Session::Session(const ModuleHandle& module, int32_t eventType, 
     if (code || !m_event.GetHandle())
         Raise(site, code ? Error(code) : VEXMORA_ERR_INVALID_HANDLE, "Could not register event");
 
-    constexpr size_t maxSize = 1 << 24; // far more than any real event needs
     size_t largest = 0, size = sizeof largest;
     INFO_DATATYPE type = INFO_DATATYPE_SIZET;
     const GC_ERROR sizeCode = module.producer->EventGetInfo(m_event.GetHandle(), EVENT_SIZE_MAX, &type, &largest, &size);
-    if (sizeCode || largest > maxSize) {
+    if (IsAbsent(sizeCode))
+        largest = 1024; // what is larger gets more
+    else if (sizeCode || largest > maxSize) {
         Unregister();
         Raise(here.At("AllocateEventData"), sizeCode ? Error(sizeCode) : VEXMORA_ERR_INVALID_VALUE,
               "Could not read max event size!");
@@ -84,6 +89,17 @@ void EventProcessor::Session::Unregister()
     const GC_ERROR code = m_event.Unregister();
     if (code && code != GC_ERR_NOT_IMPLEMENTED)
         LogTrace(here.At("UnregisterEventHandler"), Priority::Error, "Could not unregister event", Error(code));
+}
+
+/// For an event that is larger than the producer has announced; it is still there.
+bool EventProcessor::Session::Enlarge(size_t size)
+{
+    if (size <= m_buffer.size())
+        size = 2 * m_buffer.size() + 64; // the producer doesn't tell how large it is
+    if (size > maxSize)
+        return false;
+    m_buffer.resize(size);
+    return true;
 }
 
 /// Logs a failed wait once, and pauses from the second failure on: on a device that has gone every wait fails at once.
@@ -106,6 +122,8 @@ void EventProcessor::Session::ProcessEvents()
         const GC_ERROR code = m_event.Wait(m_buffer.data(), size, GENTL_INFINITE);
         if (IsStopping())
             break;
+        if (code == GC_ERR_BUFFER_TOO_SMALL && Enlarge(size))
+            continue;
         if (code == GC_ERR_SUCCESS) {
             const auto bytes = std::span(m_buffer).first(std::min(size, m_buffer.size()));
             const EventData data(*m_module.producer, m_event.GetHandle(), bytes);

@@ -25,14 +25,14 @@ ModuleEvents::ModuleEvents(const ModuleHandle& module, GenApi::INodeMap* nodeMap
     : m_module(
           module, EVENT_MODULE,
           [adapter = std::make_shared<GenApi::CEventAdapterGeneric>(nodeMap)](const EventData& data) {
-              const std::vector<uint8_t> message = data.GetBuffer(EVENT_DATA_VALUE);
-              adapter->DeliverMessage(message.data(), unsigned(message.size()), gcstring(data.GetString(EVENT_DATA_ID).c_str()));
+              const std::vector<uint8_t> message = data.GetValue();
+              adapter->DeliverMessage(message.data(), unsigned(message.size()), gcstring(data.GetId().c_str()));
           },
           atStop)
     , m_errors(
           module, EVENT_ERROR,
           [&handlers, category](const EventData& data) {
-              handlers.DeliverError(category, data.GetInt32(EVENT_DATA_ID), data.GetString(EVENT_DATA_VALUE));
+              handlers.DeliverError(category, data.GetErrorCode(), data.GetErrorText());
           },
           EventProcessor::AtStop::GiveUp)
 {

@@ -5,7 +5,10 @@
 
 #include <dlfcn.h>
 
+#include <algorithm>
 #include <atomic>
+#include <string_view>
+#include <vector>
 
 namespace Vexmora {
 
@@ -14,6 +17,20 @@ static const Place here{"GenTLProducer.cpp", "Vexmora::GenTLProducer::"};
 namespace {
 
 std::atomic<int> loadedCount = 0;
+
+/// What the standard demands of a producer and this library does without.
+constexpr std::string_view dispensable[] = {
+    "GCGetLastError",   "TLGetInfo",        "TLGetInterfaceInfo",  "IFGetInfo",          "DSGetBufferID",
+    "GCGetNumPortURLs", "GCGetPortURLInfo", "GCReadPortStacked",   "GCWritePortStacked", "IFGetParentTL",
+    "DevGetParentIF",   "DSGetParentDev",   "DSGetNumBufferParts", "DSGetBufferPartInfo"};
+
+std::string Enumerate(const std::vector<std::string>& names)
+{
+    std::string text;
+    for (const std::string& name : names)
+        text += (text.empty() ? " " : ", ") + name;
+    return text + ".";
+}
 
 /// The folder of this library itself.
 std::string OwnFolder()
@@ -90,18 +107,23 @@ GenTLProducer::GenTLProducer(const std::string& file, const std::string& environ
     std::string candidate;
     m_library = Find(file, environmentVariable, candidate);
 
-    bool isComplete = true;
+    std::vector<std::string> missing;
+    bool hasAny = false;
 #define GENTL_LOAD(name, params, args)                                                                                           \
     m_##name = reinterpret_cast<GC_ERROR(*) params>(::dlsym(m_library.get(), #name));                                            \
-    isComplete = isComplete && m_##name;
+    hasAny = hasAny || m_##name;                                                                                                 \
+    if (!m_##name)                                                                                                               \
+        missing.emplace_back(#name);
     GENTL_REQUIRED(GENTL_LOAD)
-    if (!isComplete)
+    std::erase_if(missing, [](const std::string& name) { return std::ranges::count(dispensable, name) > 0; });
+    if (!missing.empty())
         Raise(here.At("GenTLProducer"), VEXMORA_ERR_NOT_AVAILABLE,
-              "Unable to load one or more GenTL functions at " + candidate + ".");
+              "Unable to load one or more GenTL functions at " + candidate + "." +
+                  (hasAny ? " Missing:" + Enumerate(missing) : ""));
 
     GENTL_OPTIONAL(GENTL_LOAD)
 #undef GENTL_LOAD
-    if (!isComplete)
+    if (!missing.empty())
         LogTrace(here.At("GenTLProducer"), Priority::Debug, "Loaded " + candidate + " without Zelt custom GenTL functions.",
                  VEXMORA_ERR_NOT_AVAILABLE);
 }

@@ -11,14 +11,14 @@ namespace Vexmora {
 
 /// A loaded producer library: its functions under their own names. It is unloaded when its last user lets go.
 ///
-/// The functions that only Vexmora's own producer has answer GC_ERR_NOT_IMPLEMENTED elsewhere. In a process that
-/// is cut off (ProcessEnd) all answer GC_ERR_NOT_INITIALIZED.
+/// Functions that the producer lacks answer GC_ERR_NOT_IMPLEMENTED: those that only Vexmora's own has, and those that the library
+/// can do without. In a process that is cut off (ProcessEnd) all answer GC_ERR_NOT_INITIALIZED.
 class GenTLProducer
 {
 public:
     /// Loads the first of these that is a library: `file` as it is (a bare name is searched as the loader does), the file beside
     /// this library, the files that the environment variable lists, the file in the SDK's folder of producers.
-    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: there is none, or it is no producer
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: there is none, or it lacks functions that the library needs
     explicit GenTLProducer(const std::string& file, const std::string& environmentVariable = {});
 
     /// Whether this process has any producer loaded.

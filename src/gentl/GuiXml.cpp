@@ -26,11 +26,14 @@ public:
         : m_camera(camera)
     {
         std::string transport;
-        if (const GC_ERROR code = ReadPortText(transport, camera, PORT_INFO_TLTYPE))
+        if (const GC_ERROR code = ReadPortText(transport, camera, PORT_INFO_TLTYPE); code && !IsAbsent(code))
             Raise(here.At("ReadManifestReg"), Error(code), "Could not read port TLType");
-        if (const GC_ERROR code = ReadPortFlag(m_isBigEndian, camera, PORT_INFO_BIG_ENDIAN))
-            Raise(here.At("PortRead"), Error(code), "Could not read port endianness");
         m_hasHighWordFirst = transport == "GEV";
+        const GC_ERROR code = ReadPortFlag(m_isBigEndian, camera, PORT_INFO_BIG_ENDIAN);
+        if (IsAbsent(code))
+            m_isBigEndian = m_hasHighWordFirst; // as the standards of the transport layers say
+        else if (code)
+            Raise(here.At("PortRead"), Error(code), "Could not read port endianness");
     }
 
     template <class Value>

@@ -29,17 +29,18 @@ void RequireLength(uint64_t length, const Site& site)
 
 std::string ReadUrl(const ModuleHandle& module)
 {
-    std::vector<char> url(512);
-    size_t size = url.size();
-    GC_ERROR code = module.producer->GCGetPortURL(module.handle, url.data(), &size);
-    if (code == GC_ERR_IO) {
-        size = std::min<size_t>(size, 1 << 16);
-        url.assign(std::max(size, url.size()), '\0');
-        code = module.producer->GCGetPortURL(module.handle, url.data(), &size);
-    }
+    std::string url;
+    const auto read = [&] {
+        return ReadID(url, 512,
+                      [&](char* text, size_t* size) { return module.producer->GCGetPortURL(module.handle, text, size); });
+    };
+    GC_ERROR code = read();
+    if (code == GC_ERR_IO) // the first question to a device may get lost
+        code = read();
     if (code)
-        Raise(here.At("ConnectXmlToNodemap"), Error(code), "Could not read the XML URL");
-    return std::string(url.begin(), std::find(url.begin(), url.end(), '\0'));
+        Raise(here.At("ConnectXmlToNodemap"), Error(IsAbsent(code) ? GC_ERR_NOT_IMPLEMENTED : code),
+              "Could not read the XML URL");
+    return url;
 }
 
 /// Reads a camera's file piece by piece: cameras refuse long reads.
@@ -108,8 +109,8 @@ void RequirePlace(const ModuleFile& file)
 std::string ReadModuleFile(const ModuleHandle& module, const ModuleFile& file)
 {
     RequireLength(file.length, here.At("ReadXmlFromModule"));
-    std::string moduleName;
-    if (const GC_ERROR code = ReadPortText(moduleName, module, PORT_INFO_MODULE))
+    std::string moduleName = "Device"; // when the producer doesn't tell: small pieces suit every module
+    if (const GC_ERROR code = ReadPortText(moduleName, module, PORT_INFO_MODULE); code && !IsAbsent(code))
         Raise(here.At("GetModuleName"), Error(code), "Could not read port name");
     return (moduleName == "Device" ? ReadXMLFromCamera : ReadXmlFromGenTLModule)(module, file.address, file.length);
 }

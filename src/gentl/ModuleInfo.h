@@ -34,18 +34,14 @@ GC_ERROR ReadID(std::string& id, size_t usualSize, Ask&& ask)
     return code;
 }
 
-/// Asks a producer for a text of at most 99 characters. `ask` gets the last three arguments of an information call: type,
-/// buffer and size.
+/// Asks a producer for a text. `ask` gets the last three arguments of an information call: type, buffer and size.
 template <class Ask>
 GC_ERROR ReadText(std::string& text, Ask&& ask)
 {
-    char buffer[101] = {};
-    size_t size = sizeof buffer - 1; // the last byte stays NUL
-    INFO_DATATYPE type = INFO_DATATYPE_STRING;
-    const GC_ERROR code = ask(&type, buffer, &size);
-    if (!code)
-        text = buffer;
-    return code;
+    return ReadID(text, 100, [&](char* buffer, size_t* size) {
+        INFO_DATATYPE type = INFO_DATATYPE_STRING;
+        return ask(&type, buffer, size);
+    });
 }
 
 /// @param command of PORT_INFO_CMD_LIST

@@ -21,20 +21,24 @@ const ModuleHandle& RequireHandle(const ModuleHandle& module)
     return module;
 }
 
-bool ReadAccess(const ModuleHandle& module, int32_t command)
+bool ReadAccess(const ModuleHandle& module, int32_t command, bool valueIfAbsent)
 {
     bool flag = false;
-    if (const GC_ERROR code = ReadPortFlag(flag, module, command))
+    const GC_ERROR code = ReadPortFlag(flag, module, command);
+    if (IsAbsent(code))
+        return valueIfAbsent;
+    if (code)
         Raise(here.At("ReadAccess"), Error(code), "Could not read access mode");
     return flag;
 }
 
+/// A port whose producer doesn't tell can be read and written: the device itself refuses what it doesn't allow.
 GenApi::_EAccessMode FindAccessMode(const ModuleHandle& module)
 {
-    if (ReadAccess(module, PORT_INFO_ACCESS_NA))
+    if (ReadAccess(module, PORT_INFO_ACCESS_NA, false))
         return GenApi::NA;
-    const bool canRead = ReadAccess(module, PORT_INFO_ACCESS_READ);
-    const bool canWrite = ReadAccess(module, PORT_INFO_ACCESS_WRITE);
+    const bool canRead = ReadAccess(module, PORT_INFO_ACCESS_READ, true);
+    const bool canWrite = ReadAccess(module, PORT_INFO_ACCESS_WRITE, true);
     return canRead ? (canWrite ? GenApi::RW : GenApi::RO) : (canWrite ? GenApi::WO : GenApi::NI);
 }
 
@@ -45,10 +49,16 @@ std::string FindName(const ModuleHandle& module)
     return name;
 }
 
+bool IsDeviceModule(const ModuleHandle& module, const std::string& portName)
+{
+    std::string kind;
+    return portName == "DevicePort" || (portName.empty() && !ReadPortText(kind, module, PORT_INFO_MODULE) && kind == "TLDevice");
+}
+
 /// The port of a device module is the device itself, which tells its serial number.
 std::string FindSerialNumber(const ModuleHandle& module, const std::string& portName)
 {
-    if (portName != "DevicePort")
+    if (!IsDeviceModule(module, portName))
         return "unknown";
     std::string serialNumber = "Unknown";
     ReadText(serialNumber,

@@ -22,7 +22,8 @@ public:
         bool isKept; ///< the data came from the cache, not from the module
     };
 
-    /// Reads the file and hands it to `use`. When `use` rejects the cached copy, the file is read from the module.
+    /// Reads the file and hands it to `use`. When the cached copy is of another version or `use` rejects it, the file is read
+    /// from the module.
     /// @param use throws Exception when the file is damaged
     Content Read(const ModuleHandle& module, const ModuleFile& file,
                  const std::function<void(const std::string& data)>& use) const;

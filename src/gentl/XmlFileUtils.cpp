@@ -43,16 +43,44 @@ std::function<void()> LoadFromModule(const ModuleHandle& module, NodeMap& nodeMa
     };
 }
 
+/// Whether a node stands for the registers of a module. Chunks and events have ports of their own.
+bool IsModulePort(GenApi::INode& node)
+{
+    GenICam::gcstring id, attribute;
+    return node.GetPrincipalInterfaceType() == GenApi::TypePort && node.GetEventID().empty() &&
+           !node.GetProperty("ChunkID", id, attribute) && !node.GetProperty("pChunkID", id, attribute);
+}
+
+/// The name of the port node that a port serves. When the producer doesn't tell it, it is the description's only one; empty when
+/// there are several.
+GenICam::gcstring FindPortNode(const NodeMap& nodeMap, const Port& port)
+{
+    if (!port.GetName().empty())
+        return port.GetName().c_str();
+    GenApi::node_vector nodes;
+    nodeMap.GetNodes(nodes);
+    GenICam::gcstring name;
+    for (GenApi::INode* const node : nodes) {
+        if (!node || !IsModulePort(*node))
+            continue;
+        if (!name.empty())
+            return {};
+        name = node->GetName();
+    }
+    return name;
+}
+
 /// Puts a new port in the place of the old one, which nothing uses afterwards.
 void Connect(const ModuleHandle& module, const NodeMap& nodeMap, std::shared_ptr<Port>& port,
              const std::string& serialNumber = {})
 {
     const auto next = std::make_shared<Port>(module, serialNumber);
-    if (next->GetName().empty())
+    const GenICam::gcstring name = FindPortNode(nodeMap, *next);
+    if (name.empty())
         std::cout << "Error: Could not read port name" << std::endl;
-    if (port && port->GetName() != next->GetName())
-        nodeMap.Connect(nullptr, port->GetName().c_str());
-    nodeMap.Connect(next.get(), next->GetName().c_str());
+    if (port && FindPortNode(nodeMap, *port) != name)
+        nodeMap.Connect(nullptr, FindPortNode(nodeMap, *port));
+    nodeMap.Connect(next.get(), name);
     port = next;
 }
 
@@ -97,7 +125,7 @@ void ConnectNodemapToPort(const ModuleHandle& module, const std::shared_ptr<Node
         Connect(module, *nodeMap, port);
     } catch (const std::exception& caught) {
         if (port)
-            nodeMap->Connect(nullptr, port->GetName().c_str());
+            nodeMap->Connect(nullptr, FindPortNode(*nodeMap, *port));
         port.reset();
         RaiseNotConnected(here.At("ConnectNodemapToPort"), caught);
     }

@@ -14,7 +14,7 @@ namespace {
 struct EventProcessorTest : ModulesTest
 {
     EventProcessorTest()
-        : processor(system, EVENT_ERROR, [this](const EventData& data) { heard.Add(data.GetString(EVENT_DATA_VALUE)); })
+        : processor(system, EVENT_ERROR, [this](const EventData& data) { heard.Add(data.GetErrorText()); })
     {}
 
     /// An error of the system with code 0.
@@ -59,7 +59,7 @@ TEST_F(EventProcessorTest, SaysWhyItCantStart)
         {"GCRegisterEvent:0 -1009", "-1009 Could not register event due to invalid parameter"},
         {"GCRegisterEvent:0 -1020", "-1020 Could not register event"},
         {"GCRegisterEvent:0 0", "-1006 Could not register event"},
-        {"EventGetInfo:3 -1014", "-1014 Could not read max event size!"},
+        {"EventGetInfo:3 -1006", "-1006 Could not read max event size!"},
     };
     for (const auto& each : cases) {
         simulate("fail " + std::string(each.fault));
@@ -76,7 +76,7 @@ TEST_F(EventProcessorTest, WhatCantBeReadIsLoggedAndTheNextEventComes)
     const LogLines log;
     simulate("fail EventGetData:0 -1010 3");
     processor.Start();
-    simulate("fail EventGetDataInfo:1 -1014");
+    simulate("fail EventGetDataInfo:1 -1006");
     Send("lost");
     Send("next");
     EXPECT_EQ(heard.Take(1), Lines{"next"});

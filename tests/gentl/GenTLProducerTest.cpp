@@ -59,6 +59,22 @@ TEST_F(ProducerSearch, RefusesWhatIsNoProducerAndLeavesNothingLoaded)
     }
 }
 
+TEST_F(ProducerSearch, OnlyWhatTheLibraryCallsHasToBeThere)
+{
+    const GenTLProducer young(Copy("Young.cti", "young/Vexmora_GenTL_v140.cti"));
+    EXPECT_EQ(young.GCInitLib(), GC_ERR_SUCCESS);
+    EXPECT_EQ(young.IFGetParentTL(nullptr, nullptr), GC_ERR_NOT_IMPLEMENTED);
+    EXPECT_EQ(young.GCCloseLib(), GC_ERR_SUCCESS);
+
+    std::string bytes = folder.Read("Young.cti");
+    for (const std::string name : {"TLClose", "DSQueueBuffer"})
+        bytes[bytes.find('\0' + name + '\0') + 1] = '_';
+    folder.Write("Lacking.cti", bytes);
+    EXPECT_EQ(GetFailure([&] { GenTLProducer producer(folder.Path("Lacking.cti")); }),
+              "-1014 Unable to load one or more GenTL functions at " + folder.Path("Lacking.cti") +
+                  ". Missing: TLClose, DSQueueBuffer.");
+}
+
 TEST_F(ProducerSearch, ProducersWithTheStandardFunctionsAloneWork)
 {
     const std::string file = Copy("Standard.cti", "standard/Vexmora_GenTL_v140.cti");

@@ -20,6 +20,7 @@ TEST_F(PortTest, KnowsWhatItMayDo)
         {{"GCGetPortInfo:8 0"}, RO},
         {{"GCGetPortInfo:7 0"}, WO},
         {{"GCGetPortInfo:7 0", "GCGetPortInfo:8 0"}, NI},
+        {{"GCGetPortInfo:9 -1003", "GCGetPortInfo:7 -1014", "GCGetPortInfo:8 -1009"}, RW},
     };
     for (const auto& each : cases) {
         simulate("reset");
@@ -51,7 +52,7 @@ TEST_F(PortTest, NamesTheDeviceInItsFailures)
     simulate("fail GCWritePort -1004");
     EXPECT_EQ(write(), "-1004 Operation cannot be performed while camera is initialized. Try deinitializing the camera.");
 
-    simulate("fail GCGetPortInfo:12 -1016");
+    simulate("fail GCGetPortInfo:12 -1014");
     simulate("fail GCReadPort -1010");
     Port nameless(OpenCamera(device));
     EXPECT_EQ(

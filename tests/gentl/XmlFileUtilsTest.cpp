@@ -1,6 +1,7 @@
 #include <tests/gentl/Modules.h>
 
 #include <GenApi/Features.h>
+#include <core/CZipper.h>
 #include <gentl/ModuleFile.h>
 #include <gentl/XmlFileUtils.h>
 
@@ -62,12 +63,12 @@ TEST_F(DescriptionTest, SaysWhatIsWrong)
         ModuleHandle module;
         std::string failure;
     } cases[] = {
-        {"fail GCGetPortURL -1016", device, "-1016 Could not read the XML URL"},
+        {"fail GCGetPortURL -1006", device, "-1006 Could not read the XML URL"},
         {"fail GCGetPortURL -1003", device, "-1003 Could not read the XML URL"},
         {"fail GCGetPortURL -1010 2", device, "-1010 Could not read the XML URL"},
         {"url SimGEV/Cam0 file:///some.xml", device, "-1001 Unable to parse first URL for \"local:\" format"},
         {"url SimGEV/Cam0 Local:a.xml;F0000000;7FFFFFFF", device, "-1001 XML file is too large: 2147483647 bytes"},
-        {"fail GCGetPortInfo:4 -1014", device, "-1014 Could not read port name"},
+        {"fail GCGetPortInfo:4 -1006", device, "-1006 Could not read port name"},
         {"fail GCReadPort -1011", device, "-1011 Could not read port on GenTL module"},
         {"fail GCReadPort -1011 1 2", camera, "-1011 Could not read XML from device at address: "},
         {"fail GCReadPort 0 0", camera, "-1010 Could not read XML from device at address: "},
@@ -139,6 +140,56 @@ TEST_F(DescriptionTest, KeepsCameraDescriptionsOnTheHost)
     ::unsetenv("XDG_CACHE_HOME");
     ::unsetenv("HOME");
     EXPECT_GT(countReads(), 10) << "without a place there is no cache";
+}
+
+/// New firmware may bring a description of the same name and length, with other registers.
+TEST_F(DescriptionTest, AKeptDescriptionOfAnotherVersionIsReplaced)
+{
+    const auto describe = [](int version, int width) {
+        return "<?xml version=\"1.0\"?>\n<!-- <not> --> <RegisterDescription ToolTip=\">\" ModelName=\"M\" VendorName=\"V\" "
+               "StandardNameSpace=\"None\" SchemaMajorVersion=\"1\" SchemaMinorVersion=\"1\" SubMinorVersion=\"" +
+               std::to_string(version) + "\"><Port Name=\"Device\"/><Integer Name=\"Width\"><Value>" + std::to_string(width) +
+               "</Value></Integer>" + std::string(3000, '\n') + "</RegisterDescription>";
+    };
+    const auto place = [&](std::string file, const std::string& extension) {
+        if (extension == "zip") {
+            folder.Write("same.xml", file);
+            EXPECT_TRUE(CZipper::ZipOneFile("same.xml", folder.Path("same.zip")));
+            file = folder.Read("same.zip");
+            file.resize(512);
+        }
+        folder.Write("camera", file);
+        simulate("mem SimGEV/Cam0/remote 0x70000000 " + folder.Path("camera"));
+        char length[20];
+        std::snprintf(length, sizeof length, "%zX", file.size());
+        simulate("url SimGEV/Cam0/remote local:same." + extension + ";70000000;" + length);
+    };
+    for (const std::string extension : {"xml", "zip"}) {
+        place(describe(1, 17), extension);
+        EXPECT_EQ(Connect(camera, {.useCache = true}), "");
+        EXPECT_EQ(Width(), 17);
+        const int before = CountReads();
+        EXPECT_EQ(Connect(camera, {.useCache = true}), "");
+        EXPECT_EQ(CountReads() - before, 1) << "only where versions differ";
+
+        place(describe(2, 71), extension);
+        EXPECT_EQ(Connect(camera, {.useCache = true}), "");
+        EXPECT_EQ(Width(), 71) << extension;
+    }
+}
+
+TEST_F(DescriptionTest, NeedsNoMoreThanTheStandardDemands)
+{
+    simulate("fail GCGetPortInfo -1014 0");
+    EXPECT_EQ(Connect(device), "");
+    EXPECT_EQ(GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or(""), "SimGEV/Cam0");
+    ConnectNodemapToPort(device, nodeMap, port);
+    EXPECT_EQ(GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or(""), "SimGEV/Cam0");
+    EXPECT_EQ(Connect(camera), "");
+    EXPECT_EQ(Width(), 640) << "its description has ports for chunks and events too";
+
+    simulate("fail GCGetPortURL -1014");
+    EXPECT_EQ(Connect(device), "-1003 Could not read the XML URL") << "says that there is no description, as with -1003";
 }
 
 TEST_F(DescriptionTest, NamesFromCamerasStayInTheCacheFolder)
