@@ -30,11 +30,13 @@ struct LoggingEventRecord;
 //   de-initialise, start or stop a camera or unregister a handler of images. Other handlers they can unregister unless one of
 //   their callbacks is under way. They can't wait for an image either, except PostInsideLock callbacks without chunk mode.
 
-/// What all handlers have.
+/// What all handlers have. A copy of a handler isn't registered; one that is assigned to stays registered as it was.
 class VEXMORA_API EventHandler
 {
 public:
     virtual ~EventHandler();
+    EventHandler(const EventHandler& other);
+    EventHandler& operator=(const EventHandler&) { return *this; }
 
     /// The type decides where a handler can be registered. The bases below set it.
     EventType GetEventType();
@@ -49,7 +51,7 @@ protected:
     void SetEventPayload(const uint8_t* data, uint64_t size);
 
     friend class EventHandlerInternal; // the library's way to the record
-    std::shared_ptr<EventImpl> m_impl; // copies of a handler share it
+    std::shared_ptr<EventImpl> m_impl; // stands for this object alone
 };
 
 struct VEXMORA_API IDeviceArrivalEventHandler : virtual EventHandler

@@ -7,9 +7,40 @@ EventHandler::EventHandler()
     : m_impl(std::make_shared<EventImpl>())
 {}
 
+EventHandler::EventHandler(const EventHandler& other)
+    : m_impl(std::make_shared<EventImpl>(*other.m_impl))
+{}
+
 EventHandler::~EventHandler() = default;
 
-EventType EventHandler::GetEventType() { return m_impl->GetEventType(); }
+template <class... Kinds>
+static bool IsAny(const EventHandler& handler)
+{
+    return (dynamic_cast<const Kinds*>(&handler) || ...);
+}
+
+/// For a copy whose class has a copy constructor of its own: that constructs this virtual base anew, and no constructor below
+/// sets the type.
+static EventType FindType(const EventHandler& handler)
+{
+    if (IsAny<ImageEventHandler>(handler))
+        return VEXMORA_EVENT_NEW_BUFFER;
+    if (IsAny<ImageListEventHandler>(handler))
+        return VEXMORA_EVENT_NEW_BUFFER_LIST;
+    if (IsAny<DeviceEventHandler>(handler))
+        return VEXMORA_EVENT_DEVICE_EVENT;
+    if (IsAny<LoggingEventHandler>(handler))
+        return VEXMORA_EVENT_LOGGING;
+    if (IsAny<InterfaceArrivalEventHandler, InterfaceRemovalEventHandler, SystemEventHandler>(handler))
+        return VEXMORA_EVENT_INTERFACE_ARRIVAL_REMOVAL;
+    return VEXMORA_EVENT_DEVICE_ARRIVAL_REMOVAL;
+}
+
+EventType EventHandler::GetEventType()
+{
+    const std::optional<EventType> type = m_impl->GetEventType();
+    return type ? *type : FindType(*this);
+}
 void EventHandler::SetEventType(EventType type) { m_impl->SetEventType(type); }
 
 const uint8_t* EventHandler::GetEventPayloadData() { return m_impl->GetPayload().data(); }

@@ -4,6 +4,26 @@
 
 namespace Vexmora {
 
+EventImpl::EventImpl(const EventImpl& other)
+{
+    std::lock_guard lock(other.m_mutex);
+    m_type = other.m_type == VEXMORA_EVENT_DEVICE_EVENT_NAMED ? VEXMORA_EVENT_DEVICE_EVENT : other.m_type;
+    m_event = other.m_event;
+    m_payload = other.m_payload;
+}
+
+std::optional<EventType> EventImpl::GetEventType() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_type;
+}
+
+void EventImpl::SetEventType(EventType type)
+{
+    std::lock_guard lock(m_mutex);
+    m_type = type;
+}
+
 std::span<const uint8_t> EventImpl::GetPayload() const
 {
     if (const DeviceEvent* event = Callback::GetEvent(*this))

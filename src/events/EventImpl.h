@@ -2,9 +2,9 @@
 
 #include <vexmora/EventHandlers.h>
 
-#include <atomic>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -19,13 +19,18 @@ struct DeviceEvent
     std::vector<uint8_t> payload;
 };
 
-/// What the library knows about a client's handler: its type, and the device event that it is told of.
-/// Copies of a handler share it.
+/// What the library knows about a client's handler: its type, and the device event that it is told of. The lists of handlers
+/// know from its end that the handler was destroyed.
 class EventImpl
 {
 public:
-    EventType GetEventType() const { return m_type; }
-    void SetEventType(EventType type) { m_type = type; }
+    EventImpl() = default;
+    /// For a copy of the handler, which isn't registered.
+    EventImpl(const EventImpl& other);
+    EventImpl& operator=(const EventImpl&) = delete;
+
+    std::optional<EventType> GetEventType() const; ///< nothing until it is set
+    void SetEventType(EventType type);
 
     // The device event: in a callback the one that it was called for, elsewhere the last one.
     std::span<const uint8_t> GetPayload() const;
@@ -36,9 +41,8 @@ public:
     void SetEvent(std::shared_ptr<const DeviceEvent> event);
 
 private:
-    std::atomic<EventType> m_type{};
-
     mutable std::mutex m_mutex; // guards what follows; never held while client code runs
+    std::optional<EventType> m_type;
     std::shared_ptr<const DeviceEvent> m_event;
     std::span<const uint8_t> m_payload;
 };

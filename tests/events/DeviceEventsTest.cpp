@@ -7,6 +7,7 @@
 #include <vexmora/GenApi/NodeCallback.h>
 
 #include <atomic>
+#include <optional>
 #include <thread>
 
 using namespace Vexmora;
@@ -117,6 +118,50 @@ TEST_F(DeviceEventsTest, EachCallbackHasTheDataOfItsOwnEvent)
     EXPECT_EQ(heard.Take(2 * count), expected);
     first->events.UnregisterEventHandler(handler);
     second->events.UnregisterEventHandler(handler);
+}
+
+/// Some producers give the number as bytes and copy the message, and announce too small a size.
+TEST_F(DeviceEventsTest, ArriveInWhateverFormTheProducerHas)
+{
+    simulate("plain event-bytes large-events");
+    const auto camera = Open("SimGEV/Cam0");
+    Handler handler(heard);
+    camera->events.RegisterEventHandler(handler, "EventTest");
+    const std::string text(5000, 'x');
+    for (const std::string& payload : {std::string("text"), text}) {
+        Send("9001", payload);
+        EXPECT_EQ(heard.Take(1), Lines{"EventTest 36865 " + payload});
+    }
+    camera->events.UnregisterEventHandler(handler);
+}
+
+/// Copies aren't registered, an assignment changes no registration.
+TEST_F(DeviceEventsTest, AreHeardByTheHandlerThatIsRegistered)
+{
+    struct Counter : DeviceEventHandler
+    {
+        void OnDeviceEvent(gcstring) override { events.Add(1); }
+        struct Numbers : Heard<int>
+        {
+            Numbers() = default;
+            Numbers(const Numbers&) {}
+            Numbers& operator=(const Numbers&) { return *this; }
+        } events;
+    };
+    const auto camera = Open("SimGEV/Cam0");
+    Counter counter;
+    camera->events.RegisterEventHandler(counter, "EventTest");
+    std::optional<Counter> copy(counter);
+    EXPECT_EQ(GetFailure([&] { camera->events.UnregisterEventHandler(*copy); }), "-1014 EventHandler is not registered");
+    EXPECT_EQ(GetFailure([&] { camera->events.RegisterEventHandler(*copy, "EventTest"); }), "");
+    counter = Counter();
+    Send("9001");
+    EXPECT_EQ(counter.events.Take(1).size(), 1u);
+    EXPECT_EQ(copy->events.Take(1).size(), 1u);
+    copy.reset(); // without being unregistered: its events end, and those of the original go on
+    Send("9001");
+    EXPECT_EQ(counter.events.Take(1).size(), 1u);
+    EXPECT_EQ(GetFailure([&] { camera->events.UnregisterEventHandler(counter); }), "");
 }
 
 TEST_F(DeviceEventsTest, UnknownAndCutMessagesDoNoHarm)

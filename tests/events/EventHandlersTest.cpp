@@ -21,18 +21,37 @@ struct Handler : Base
     using Base::SetEventPayload;
 };
 
+/// Copied as by clients who write the copy constructor themselves: the virtual base is constructed anew.
+template <class Base>
+struct OwnCopy : Handler<Base>
+{
+    OwnCopy() = default;
+    OwnCopy(const OwnCopy& other)
+        : EventHandler()
+        , Handler<Base>(other)
+    {}
+};
+
+template <class Base>
+int TypeOf()
+{
+    OwnCopy<Base> handler, copy(handler);
+    EXPECT_EQ(copy.GetEventType(), handler.GetEventType());
+    return handler.GetEventType();
+}
+
 TEST(EventHandlers, KnowTheirType)
 {
-    EXPECT_EQ(Handler<DeviceArrivalEventHandler>().GetEventType(), 0);
-    EXPECT_EQ(Handler<DeviceRemovalEventHandler>().GetEventType(), 0);
-    EXPECT_EQ(Handler<InterfaceEventHandler>().GetEventType(), 0);
-    EXPECT_EQ(Handler<DeviceEventHandler>().GetEventType(), 1);
-    EXPECT_EQ(Handler<ImageEventHandler>().GetEventType(), 3);
-    EXPECT_EQ(Handler<ImageListEventHandler>().GetEventType(), 4);
-    EXPECT_EQ(Handler<LoggingEventHandler>().GetEventType(), 5);
-    EXPECT_EQ(Handler<InterfaceArrivalEventHandler>().GetEventType(), 6);
-    EXPECT_EQ(Handler<InterfaceRemovalEventHandler>().GetEventType(), 6);
-    EXPECT_EQ(Handler<SystemEventHandler>().GetEventType(), 6);
+    EXPECT_EQ(TypeOf<DeviceArrivalEventHandler>(), 0);
+    EXPECT_EQ(TypeOf<DeviceRemovalEventHandler>(), 0);
+    EXPECT_EQ(TypeOf<InterfaceEventHandler>(), 0);
+    EXPECT_EQ(TypeOf<DeviceEventHandler>(), 1);
+    EXPECT_EQ(TypeOf<ImageEventHandler>(), 3);
+    EXPECT_EQ(TypeOf<ImageListEventHandler>(), 4);
+    EXPECT_EQ(TypeOf<LoggingEventHandler>(), 5);
+    EXPECT_EQ(TypeOf<InterfaceArrivalEventHandler>(), 6);
+    EXPECT_EQ(TypeOf<InterfaceRemovalEventHandler>(), 6);
+    EXPECT_EQ(TypeOf<SystemEventHandler>(), 6);
 }
 
 TEST(EventHandlers, HoldThePayloadThatIsSet)
