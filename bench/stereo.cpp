@@ -6,9 +6,11 @@
 #include <tests/stereo/Shot.h>
 #include <tests/support/Folder.h>
 
-#include <omp.h>
+#include <oneapi/tbb/global_control.h>
 #include <opencv2/calib3d.hpp>
 #include <opencv2/ximgproc/edge_filter.hpp>
+
+#include <thread>
 
 using namespace Vexmora;
 using Utility = ImageUtilityStereo;
@@ -16,6 +18,7 @@ using Utility = ImageUtilityStereo;
 namespace {
 
 constexpr int width = 1280, height = 960;
+const int allCores = int(std::thread::hardware_concurrency());
 
 Shot TakeShot()
 {
@@ -99,13 +102,11 @@ void JointBilateral(benchmark::State& state)
 }
 
 /// With the errors that are left against the true depth.
-void Chain(benchmark::State& state, DisparityProcessingMethod method, int threads)
+void Chain(benchmark::State& state, DisparityProcessingMethod method)
 {
     const Shot& shot = GetShot();
-    omp_set_num_threads(threads);
     for (auto _ : state)
         shot.Process(method);
-    omp_set_num_threads(1);
     const Shot::Errors errors = shot.Judge(shot.Process(method));
     state.counters["holes_%"] = errors.holes;
     state.counters["outliers_%"] = errors.outliers;
@@ -148,20 +149,25 @@ void ReadPly(benchmark::State& state)
 
 void Register()
 {
-    const auto add = [](const std::string& name, auto... call) {
-        return benchmark::RegisterBenchmark(name.c_str(), call...)->Unit(benchmark::kMillisecond);
+    const auto add = [](const std::string& name, auto function, auto... arguments) {
+        const int threads = name.ends_with("all threads") ? allCores : 1;
+        const auto run = [=](benchmark::State& state) {
+            const oneapi::tbb::global_control limit(oneapi::tbb::global_control::max_allowed_parallelism, size_t(threads));
+            function(state, arguments...);
+        };
+        return benchmark::RegisterBenchmark(name.c_str(), run)->Unit(benchmark::kMillisecond);
     };
     add("Speckles | filterSpeckles", Speckles)->UseManualTime();
     add("Point cloud | reprojectImageTo3D", EveryPoint)->UseManualTime();
     add("Domain transform | dtFilter", DomainTransform)->UseManualTime();
     add("Joint bilateral | jointBilateralFilter", JointBilateral)->UseManualTime();
 
-    add("Chain: none", Chain, DISPARITY_PROCESSING_NONE, 1);
-    add("Chain: low latency", Chain, DISPARITY_PROCESSING_LOW_LATENCY, 1);
-    add("Chain: balanced", Chain, DISPARITY_PROCESSING_BALANCED, 1);
-    add("Chain: high density", Chain, DISPARITY_PROCESSING_HIGH_DENSITY, 1);
-    add("Chain: balanced, all threads", Chain, DISPARITY_PROCESSING_BALANCED, omp_get_num_procs())->UseRealTime();
-    add("Chain: high density, all threads", Chain, DISPARITY_PROCESSING_HIGH_DENSITY, omp_get_num_procs())->UseRealTime();
+    add("Chain: none", Chain, DISPARITY_PROCESSING_NONE);
+    add("Chain: low latency", Chain, DISPARITY_PROCESSING_LOW_LATENCY);
+    add("Chain: balanced", Chain, DISPARITY_PROCESSING_BALANCED);
+    add("Chain: high density", Chain, DISPARITY_PROCESSING_HIGH_DENSITY);
+    add("Chain: balanced, all threads", Chain, DISPARITY_PROCESSING_BALANCED)->UseRealTime();
+    add("Chain: high density, all threads", Chain, DISPARITY_PROCESSING_HIGH_DENSITY)->UseRealTime();
     add("Depth image", Depth);
     add("Writing a million points", WritePly);
     add("Reading a million points", ReadPly);
@@ -172,7 +178,6 @@ void Register()
 int main(int argc, char** argv)
 {
     cv::setNumThreads(1);
-    omp_set_num_threads(1);
     Register();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();

@@ -60,8 +60,8 @@ enum DisparityProcessingMethod : int32_t {
 ///
 /// A *disparity image* is Mono16 and has the payload type VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1; the *rectified image* is
 /// the picture of the same image set with VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1. Operations that end in FromImage change
-/// their first image; their twins return a changed copy. Any thread may call; the filters share their work between OpenMP's
-/// threads, and the results don't depend on how many there are.
+/// their first image; their twins return a changed copy. Any thread may call; the filters share their work between the
+/// processor's cores, and the results don't depend on how many there are.
 ///
 /// All operations on images throw Exception with
 /// - VEXMORA_ERR_INVALID_PARAMETER: a handle is empty (VEXMORA_ERR_INVALID_ADDRESS for the disparity image of DomainTransform,

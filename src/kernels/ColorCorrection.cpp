@@ -4,7 +4,6 @@
 #include <kernels/Pixels.h>
 #include <kernels/Processor.h>
 #include <kernels/Samples.h>
-#include <kernels/Threads.h>
 
 #include <array>
 #include <atomic>

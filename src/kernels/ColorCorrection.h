@@ -1,8 +1,7 @@
 #pragma once
 
 #include <kernels/KernelCodes.h>
-
-#include <omp.h>
+#include <kernels/Threads.h>
 
 namespace Vexmora {
 
@@ -26,6 +25,6 @@ struct ColorCorrectionParams
 /// their number. Returns 0, or -1 for arguments that make no sense.
 std::int32_t ApplyColorCorrectionMatrix(const ColorCorrectionParams* params, KernelPixelFormat srcFormat, const void* src,
                                         std::int32_t height, std::int32_t width, KernelPixelFormat dstFormat, void* dst,
-                                        int threads = omp_get_max_threads());
+                                        int threads = Kernels::allCores);
 
 } // namespace Vexmora

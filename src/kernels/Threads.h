@@ -1,51 +1,22 @@
 #pragma once
 
-#include <algorithm>
-#include <cstdint>
-#include <exception>
-#include <omp.h>
-#include <unistd.h>
+#include <chrono>
+#include <functional>
+#include <limits>
 
 namespace Vexmora::Kernels {
 
-// The thread sanitiser doesn't see how OpenMP's threads wait for each other, and reports races where there are none.
-#ifdef __SANITIZE_THREAD__
-constexpr bool canShare = false;
-#else
-constexpr bool canShare = true;
-#endif
+/// Work that is done sooner stays on the caller's thread: the others need about 0.1 ms to wake up. Tests share all work.
+inline std::chrono::microseconds worthSharing{250};
 
-/// The process that loaded the library.
-inline const pid_t firstProcess = getpid();
+inline constexpr int allCores = std::numeric_limits<int>::max();
 
-/// A forked child has none of its parent's threads, but OpenMP's runtime would wait for them for ever.
-inline bool IsForkedChild() { return getpid() != firstProcess; }
-
-/// Up to `threads` of OpenMP's threads call `fill(first, end)` for bands of rows until all are done: several bands for each
-/// thread, so that nobody waits long for one that was held up. Passes on an exception at the end. With one thread or none, and in
-/// a forked child, the caller fills all rows itself.
-template <class Fill>
-void ShareRows(int height, const Fill& fill, int threads = omp_get_max_threads())
-{
-    if (!canShare || threads <= 1 || IsForkedChild()) {
-        fill(0, height);
-        return;
-    }
-    constexpr int smallest = 16; // some algorithms look at several rows beyond their band
-    const std::int64_t bands = std::clamp<std::int64_t>(height / smallest, 1, 4 * std::int64_t(threads));
-    std::exception_ptr failure;
-    threads = int(std::min<std::int64_t>(threads, bands));
-#pragma omp parallel for schedule(dynamic) num_threads(threads)
-    for (std::int64_t band = 0; band < bands; ++band) {
-        try {
-            fill(int(height * band / bands), int(height * (band + 1) / bands));
-        } catch (...) {
-#pragma omp critical(KernelFailure)
-            failure = std::current_exception();
-        }
-    }
-    if (failure)
-        std::rethrow_exception(failure);
-}
+/// Calls `fill(first, end)` for bands of rows until all are done. The caller fills the first band. What is left after it is
+/// shared with the other cores if it is worth that; calls that come at the same time share them. With as many calls as cores, in
+/// a forked child and while the process ends, the caller fills all rows itself.
+///
+/// `fill` runs on several threads at once and takes no locks. Its first exception is passed on, when no thread fills any more.
+/// The cores are those that the process may use; `tbb::global_control` and a surrounding `tbb::task_arena` lower their number.
+void ShareRows(int height, const std::function<void(int first, int end)>& fill, int threads = allCores);
 
 } // namespace Vexmora::Kernels

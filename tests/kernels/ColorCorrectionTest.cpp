@@ -8,7 +8,6 @@
 
 #include <cmath>
 #include <limits>
-#include <omp.h>
 #include <random>
 #include <vector>
 
@@ -73,7 +72,7 @@ TEST(ColorCorrection, CorrectsEveryPixelAndTouchesNothingElse)
                     }
                     const float gain = isLinear ? 1 : 0.25F / float(luminance / Top(from) / (height * width));
 
-                    omp_set_num_threads(int(1 + random() % 5));
+                    Kernels::worthSharing = std::chrono::seconds(random() % 2);
                     Kernels::newestProcessor = Kernels::Processor(random() % 4);
                     ASSERT_EQ(0, ApplyColorCorrectionMatrix(&params, from.format, source.Data(), height, width, to.format,
                                                             target.Data()));

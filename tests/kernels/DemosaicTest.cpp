@@ -4,11 +4,11 @@
 #include <kernels/Algorithms.h>
 #include <kernels/ColorDemosaic.h>
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <omp.h>
 #include <random>
 #include <string>
 #include <thread>
@@ -121,7 +121,7 @@ TEST_P(Demosaic, GivesEveryPixelItsColoursAndTouchesNothingElse)
                 const Reference::Mosaic mosaic = RandomMosaic(height, width, depth, BayerTilePattern(random() % 4), random);
                 const std::vector<Pixel> pixels = Reference::Demosaic(mosaic, method.algorithm, layout.depth);
                 Kernels::newestProcessor = Kernels::Processor(random() % 4);
-                omp_set_num_threads(int(1 + random() % 4));
+                Kernels::worthSharing = std::chrono::seconds(random() % 2);
                 Call call(mosaic, layout, random() % 2 ? GuardedBuffer::At::Begin : GuardedBuffer::At::End);
                 ASSERT_EQ(KernelStatus::Ok, call.Run(method.algorithm));
                 for (int i = 0; i < height * width; ++i) {

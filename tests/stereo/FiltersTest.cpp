@@ -1,8 +1,7 @@
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 #include <tests/stereo/Images.h>
 #include <tests/stereo/Reference.h>
-
-#include <omp.h>
 
 #include <cmath>
 #include <random>
@@ -35,18 +34,18 @@ struct Scene
     Reference::Greys greys;
 };
 
-/// Expects the same values for every kind of processor, with few threads and with many.
+/// Expects the same values for every kind of processor, on one thread and on several.
 template <class Sample>
 void ExpectEverywhere(const Reference::Grid<Sample>& expected, const std::function<ImagePtr()>& filter)
 {
     using enum Kernels::Processor;
-    const int usualThreads = omp_get_max_threads();
-    for (const auto& [processor, threads] : {std::pair(Any, 1), {Sse41, 2}, {Avx2, 5}, {Avx512, 1}}) {
+    const auto usually = Kernels::worthSharing;
+    for (const auto& [processor, isShared] : {std::pair(Any, false), {Sse41, true}, {Avx2, true}, {Avx512, false}}) {
         Kernels::newestProcessor = processor;
-        omp_set_num_threads(threads);
-        EXPECT_EQ(Samples<Sample>(filter()), expected.values) << "processor " << int(processor) << ", " << threads << " threads";
+        Kernels::worthSharing = isShared ? std::chrono::seconds(0) : std::chrono::seconds(1);
+        EXPECT_EQ(Samples<Sample>(filter()), expected.values) << "processor " << int(processor) << (isShared ? ", shared" : "");
     }
-    omp_set_num_threads(usualThreads);
+    Kernels::worthSharing = usually;
 }
 
 class Filters : public testing::TestWithParam<std::pair<int, int>>
