@@ -6,6 +6,7 @@
 #include <simulator/picture/ZeciEncoder.h>
 
 #include <benchmark/benchmark.h>
+#include <opencv2/imgcodecs.hpp>
 #include <zlib.h>
 
 #include <chrono>
@@ -121,6 +122,19 @@ void LoadSi(benchmark::State& state)
     std::filesystem::remove(path);
 }
 
+/// PGM and PPM files, beside those of OpenCV.
+void SavePNM(benchmark::State& state, PixelFormatEnums format, const char* name)
+{
+    const ImagePtr image = Image::Create(width, height, 0, 0, format, nullptr);
+    const std::vector<uint8_t> pixels = MakePixels();
+    for (uint64_t channel = 0; channel < image->GetNumChannels(); ++channel)
+        std::copy(pixels.begin(), pixels.end(), static_cast<uint8_t*>(image->GetData()) + channel * pixels.size());
+    const cv::Mat matrix(int(height), int(width), CV_8UC(int(image->GetNumChannels())), image->GetData());
+    const std::string path = TemporaryPath(name);
+    Compare(
+        state, [&] { image->Save(path.c_str()); }, [&] { cv::imwrite(path, matrix); }, [&] { std::filesystem::remove(path); });
+}
+
 void CheckCRC(benchmark::State& state)
 {
     const ImagePtr image = MakeImage();
@@ -155,6 +169,8 @@ BENCHMARK(DeepCopy)->UseManualTime();
 BENCHMARK(CreateCopy)->UseManualTime();
 BENCHMARK(SaveSi)->UseManualTime();
 BENCHMARK(LoadSi)->UseManualTime();
+BENCHMARK_CAPTURE(SavePNM, PGM, PixelFormat_Mono8, "vexmora-bench.pgm")->UseManualTime();
+BENCHMARK_CAPTURE(SavePNM, PPM, PixelFormat_BGR8, "vexmora-bench.ppm")->UseManualTime();
 BENCHMARK(CheckCRC)->UseManualTime();
 BENCHMARK(DecodeZeci)->ArgNames({"threads", "mono"})->ArgsProduct({{1, 8}, {0, 1}})->UseManualTime()->MinTime(2);
 BENCHMARK_MAIN();

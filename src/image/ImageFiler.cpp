@@ -159,6 +159,10 @@ using Bitmap = std::unique_ptr<FIBITMAP, BitmapDeleter>;
 template <class Sample, int From, int To, bool SwapRedAndBlue, int Shift = 0>
 void CopyRow(const uint8_t* source, uint8_t* line, size_t width)
 {
+    if constexpr (From == To && !SwapRedAndBlue && Shift == 0) {
+        std::memcpy(line, source, width * From * sizeof(Sample));
+        return;
+    }
     for (size_t x = 0; x < width; ++x, source += From * sizeof(Sample), line += To * sizeof(Sample)) {
         for (int channel = 0; channel < To; ++channel) {
             Sample sample;
@@ -314,6 +318,17 @@ void AppendAsText(std::string& text, std::span<const uint8_t> row, const BitmapK
     }
 }
 
+/// Turns the bytes of each word around.
+void SwapBytes(std::span<uint8_t> words)
+{
+    for (size_t i = 0; i + 1 < words.size(); i += 2) {
+        uint16_t word;
+        std::memcpy(&word, &words[i], sizeof(word));
+        word = __builtin_bswap16(word);
+        std::memcpy(&words[i], &word, sizeof(word));
+    }
+}
+
 /// Writes a PGM or PPM file. FreeImage, which hands the pixels over one by one, takes twenty times as long for the same bytes.
 bool SavePNM(const char* path, const ImageImpl& image, const BitmapKind& kind, bool asText)
 {
@@ -334,8 +349,7 @@ bool SavePNM(const char* path, const ImageImpl& image, const BitmapKind& kind, b
     for (uint64_t y = 0; y < geometry.height && isGood; ++y) {
         kind.copyRow(&pixels[y * geometry.stride], row.data(), geometry.width);
         if (kind.HasWords()) // the most significant byte comes first
-            for (size_t i = 0; i < row.size(); i += 2)
-                std::swap(row[i], row[i + 1]);
+            SwapBytes(row);
         else if (!kind.IsGrey()) // red comes first
             for (size_t i = 0; i < row.size(); i += 3)
                 std::swap(row[i], row[i + 2]);

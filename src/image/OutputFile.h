@@ -15,8 +15,12 @@ class OutputFile : public std::streambuf
 {
 public:
     explicit OutputFile(const char* path)
-        : m_file(std::fopen(path ? path : "", "w+be"))
-    {}
+        : m_buffer(std::make_unique_for_overwrite<char[]>(bufferSize))
+        , m_file(std::fopen(path ? path : "", "w+be"))
+    {
+        if (IsOpen())
+            std::setvbuf(m_file.get(), m_buffer.get(), _IOFBF, bufferSize);
+    }
 
     bool IsOpen() const { return m_file != nullptr; }
     bool Write(const void* data, size_t size) { return IsOpen() && (size == 0 || std::fwrite(data, size, 1, m_file.get()) == 1); }
@@ -39,6 +43,8 @@ private:
     {
         void operator()(std::FILE* file) const { std::fclose(file); }
     };
+    static constexpr size_t bufferSize = 1 << 16; ///< the system takes few large pieces in half the time of many rows
+    std::unique_ptr<char[]> m_buffer;             ///< outlives the file that uses it
     std::unique_ptr<std::FILE, Closer> m_file;
 };
 

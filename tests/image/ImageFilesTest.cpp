@@ -560,7 +560,7 @@ TEST_F(ImageFiles, CanBeSavedAndLoadedUntilTheProcessHasEnded)
     const auto work = [] {
         const std::string list = folder + "a.sil", single = folder + "a.si";
         ImageList images;
-        images.Add(MakeDocumentedImage());
+        images.Add(MakeImage(4, 2, PixelFormat_Mono8));
         images.Save(list.c_str());
         images[0]->Save(single.c_str());
         const bool isDone = ImageList::Load(list.c_str()).GetSize() == 1 && Image::Load(single.c_str()).IsValid();
