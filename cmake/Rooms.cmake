@@ -19,6 +19,8 @@ if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
 endif()
 
 add_compile_options(-Wall -Wextra -Wpedantic)
+# A multiplication fused with an addition rounds once instead of twice: results would differ from one processor to the next.
+add_compile_options(-ffp-contract=off)
 if(VEXMORA_WERROR)
     add_compile_options(-Werror)
 endif()
