@@ -75,7 +75,9 @@ public:
     virtual void BeginAcquisition() = 0;
     /// Stops the camera and wakes everyone who waits for an image. A feature's callback that calls it must be registered as
     /// PostOutsideLock, or it is refused.
-    /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already
+    /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already;
+    ///         "Could not stop acquisition": the producer refuses, and may go on writing to the buffers until the next start or
+    ///         DeInit
     virtual void EndAcquisition() = 0;
 
     virtual BufferOwnership GetBufferOwnership() const = 0;

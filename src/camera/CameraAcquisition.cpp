@@ -2,6 +2,7 @@
 
 #include <GenApi/Features.h>
 #include <camera/StreamSetup.h>
+#include <core/ErrorMessages.h>
 #include <core/LoggerWrapper.h>
 #include <core/Text.h>
 #include <vexmora/TransportLayerEnumerations.h>
@@ -28,6 +29,7 @@ void CameraBaseImpl::BeginAcquisition()
 
     const auto streams = m_device.GetStreams();
     for (const auto& stream : *streams) {
+        RequireStopped(here.At("BeginAcquisition"), stream->StopStream()); // the last stop may have been refused
         stream->FlushQueueAllDiscard();
         stream->RevokeImages();
     }
@@ -239,28 +241,41 @@ void CameraBaseImpl::EndAcquisition()
         Refuse(here.At("EndAcquisition"), VEXMORA_ERR_ACCESS_DENIED, "Could not stop acquisition. Access denied");
     if (m_state != State::Streaming)
         Refuse(here.At("EndAcquisition"), VEXMORA_ERR_IO, "Camera has not started streaming");
-    EndStreaming(true);
+    RequireStopped(here.At("EndAcquisition"), EndStreaming(true));
+}
+
+/// Clients free their buffers after a stop: they have to know when these are still in use.
+void CameraBaseImpl::RequireStopped(const Site& site, Error refusal) const
+{
+    if (refusal)
+        Refuse(site, refusal,
+               "Could not stop acquisition. The buffers may still be written to. " + ErrorMessages::TryReconnectingDevice());
 }
 
 /// Takes a camera that is present back to the state before its start.
-void CameraBaseImpl::EndStreaming(bool tellsDevice)
+Error CameraBaseImpl::EndStreaming(bool tellsDevice)
 {
     m_state = State::Stopping;
-    StopAcquisition(tellsDevice);
+    const Error refusal = StopAcquisition(tellsDevice);
     m_state = State::Initialised;
+    return refusal;
 }
 
 /// Stops whatever runs, under the camera's lock and in a state in which no wait begins. What fails doesn't keep the rest from
-/// being stopped.
-void CameraBaseImpl::StopAcquisition(bool tellsDevice)
+/// being stopped. Gives the code with which the producer has refused to stop a stream.
+Error CameraBaseImpl::StopAcquisition(bool tellsDevice)
 {
+    Error refusal = VEXMORA_ERR_SUCCESS;
     const auto streams = m_device.GetStreams();
     EndWaits(*streams);
-    if (tellsDevice)
-        StopDevice();
+    const bool isSilent = tellsDevice && !StopDevice();
     for (const auto& stream : *streams)
-        stream->StopStream();
+        if (const Error code = stream->StopStream()) {
+            const bool isUnplugged = isSilent && (code == VEXMORA_ERR_IO || code == VEXMORA_ERR_INVALID_HANDLE);
+            refusal = isUnplugged ? refusal : code; // nobody fills the buffers of a camera that has gone
+        }
     m_imageSets.StopImageSetInspector();
+    return refusal;
 }
 
 /// Returns when the last client has left its wait for an image.
@@ -272,18 +287,23 @@ void CameraBaseImpl::EndWaits(const Streams& streams)
     const std::lock_guard allHaveLeft(m_waitMutex);
 }
 
-void CameraBaseImpl::StopDevice()
+/// Gives whether the camera has taken the command.
+bool CameraBaseImpl::StopDevice()
 {
     const auto tell = [this](const char* failure, auto&& step) {
         try {
             if (!IsMulticastMonitorMode())
                 step();
+            return true;
         } catch (...) { // also what a client's feature callback throws
             LogTrace(here.At("EndAcquisition"), Priority::Debug, failure, VEXMORA_ERR_ACCESS_DENIED, GetDeviceSerialNumber());
+            return false;
         }
     };
-    tell("Unable to call AcquisitionStop on camera", [this] { Find<ICommand>(m_nodeMap.get(), "AcquisitionStop")->Execute(); });
+    const bool isTaken = tell("Unable to call AcquisitionStop on camera",
+                              [this] { Find<ICommand>(m_nodeMap.get(), "AcquisitionStop")->Execute(); });
     tell("Unable to set TLParamsLocked on camera", [this] { Write<IInteger>(m_nodeMap.get(), "TLParamsLocked", 0); });
+    return isTaken;
 }
 
 bool CameraBaseImpl::IsStreaming() const

@@ -210,9 +210,10 @@ private:
     uint64_t AnnounceBuffers(Stream& stream, uint64_t payloadSize, uint64_t announced, uint64_t count);
     bool IsMulticastMonitorMode() const;
     void StartDevice();
-    void StopDevice();
-    void EndStreaming(bool tellsDevice);
-    void StopAcquisition(bool tellsDevice);
+    bool StopDevice();
+    Error EndStreaming(bool tellsDevice);
+    Error StopAcquisition(bool tellsDevice);
+    void RequireStopped(const Site& site, Error refusal) const;
 
     const std::string m_deviceId;
 

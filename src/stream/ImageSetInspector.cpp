@@ -16,11 +16,10 @@ void ImageSetInspector::StartImageSetInspector(const std::vector<std::shared_ptr
                                                uint64_t bufferCount)
 {
     using Mode = ImageSets::HandlingMode;
-    const auto mode = GenApi::Read<GenApi::IEnumeration>(streams.front()->FindNodeMap(), "StreamBufferHandlingMode");
-    if (!mode)
-        Raise(here.At("StartImageSetInspector"), VEXMORA_ERR_NOT_AVAILABLE, "Could not read stream 0 buffer handling mode.");
-    const bool isKnown = *mode >= 0 && *mode <= int64_t(Mode::NewestFirst);
-    m_sets.Start(isKnown ? Mode(*mode) : Mode::OldestFirst, setSize, bufferCount);
+    const int64_t mode =
+        GenApi::Read<GenApi::IEnumeration>(streams.front()->FindNodeMap(), "StreamBufferHandlingMode").value_or(-1);
+    const bool isKnown = mode >= 0 && mode <= int64_t(Mode::NewestFirst);
+    m_sets.Start(isKnown ? Mode(mode) : Mode::OldestFirst, setSize, bufferCount);
     m_streams = streams;
     for (const auto& stream : m_streams)
         stream->SetImageSink([this](const ImagePtr& image) { OnImageEvent(image); });

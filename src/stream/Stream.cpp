@@ -174,7 +174,14 @@ void Stream::AnnounceUserOwnedImage(uint64_t size, void* memory) { m_buffers->An
 void Stream::FlushQueueAllDiscard() { m_buffers->Flush(); }
 void Stream::RevokeImages() { m_buffers->Revoke(); }
 void Stream::DiscardBuffers() { m_buffers->Discard(); }
-void Stream::AbandonBuffers() { m_buffers->Abandon(); }
+
+void Stream::AbandonBuffers()
+{
+    m_buffers->Abandon();
+    std::lock_guard lock(m_stateMutex);
+    m_isProducerRunning = false; // its device has gone, or is about to be closed
+}
+
 uint32_t Stream::GetNumImagesInUse() const { return m_buffers->GetNumImagesInUse(); }
 
 // Starting and stopping
@@ -206,6 +213,7 @@ void Stream::StartStream(std::shared_ptr<ChunkReader> chunks)
                                                       "system after installing Vexmora."
                                                     : ErrorMessages::TryReconnectingDevice()),
                   m_source.serialNumber);
+        m_isProducerRunning = true;
         m_source.chunks = std::move(chunks);
         m_events->newBuffers.AllowWaits();
         m_isDelivering = IsAutomaticPolling();
@@ -217,25 +225,40 @@ void Stream::StartStream(std::shared_ptr<ChunkReader> chunks)
         m_nodeMap->InvalidateNodes();
 }
 
-void Stream::StopStream()
+/// Some producers stop a stream that is busy only when they are told to drop everything.
+GC_ERROR Stream::StopProducer() const
 {
+    const ModuleHandle& stream = m_module.Get();
+    GC_ERROR code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_DEFAULT);
+    if (code)
+        code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_KILL);
+    if (code)
+        LogTrace(here.At("StopStream"), Priority::Error,
+                 AppendDeviceTypeHint("Failed to stop acquisition.", m_deviceFeatures) + ". " +
+                     ErrorMessages::TryReconnectingDevice(),
+                 Error(code));
+    return code;
+}
+
+Error Stream::StopStream()
+{
+    GC_ERROR code = GC_ERR_SUCCESS;
     {
         std::lock_guard lock(m_stateMutex);
-        if (!m_isStreaming)
-            return;
-        EndDelivery();
-        const ModuleHandle& stream = m_module.Get();
-        if (const GC_ERROR code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_DEFAULT))
-            LogTrace(here.At("StopStream"), Priority::Error,
-                     AppendDeviceTypeHint("Failed to stop acquisition.", m_deviceFeatures) + ". " +
-                         ErrorMessages::TryReconnectingDevice(),
-                     Error(code));
-        m_events->newBuffers.Renew();
+        if (!m_isProducerRunning)
+            return VEXMORA_ERR_SUCCESS;
+        if (m_isStreaming)
+            EndDelivery();
+        code = StopProducer();
+        if (!code)
+            m_events->newBuffers.Renew(); // not before: a producer that runs may be using the event
+        m_isProducerRunning = code != GC_ERR_SUCCESS;
         m_isStreaming = m_isDelivering = false;
         m_source.chunks.reset();
     }
     if (m_nodeMap)
         m_nodeMap->InvalidateNodes();
+    return Error(code);
 }
 
 void Stream::KillBufferEvent()

@@ -75,8 +75,9 @@ public:
     // Acquisition
 
     void StartStream(std::shared_ptr<ChunkReader> chunks);
-    /// What the producer refuses is logged: the stream is stopped in any case.
-    void StopStream();
+    /// Ends the acquisition on the library's side in any case. Gives the producer's code when it refuses, and may still be
+    /// filling the buffers: the next call tries again. Does nothing on a stream that has stopped.
+    Error StopStream();
     bool IsStreaming() const { return m_isStreaming; }
     /// Ends all waits for images and the thread that hands them out. Nobody waits again before the next start.
     void KillBufferEvent();
@@ -112,6 +113,7 @@ private:
     T GetStreamInfo(const Site& site, const char* type, int32_t command) const;
 
     int32_t StartProducer() const;
+    int32_t StopProducer() const;
     bool IsAutomaticPolling() const;
     void EndDelivery();
     void EndUnusedDelivery();
@@ -142,6 +144,7 @@ private:
     std::mutex m_stateMutex; // guards starting and stopping; held while the thread is joined
     std::atomic<bool> m_isStreaming = false;
     std::atomic<bool> m_isDelivering = false; // the images of this acquisition go to the thread
+    bool m_isProducerRunning = false;
     std::jthread m_eventThread;
 
     Workers<ImageEventHandlerInternal> m_imageHandlers;

@@ -132,6 +132,48 @@ TEST_F(CameraTest, StopsWhateverFails)
     }
 }
 
+/// Some producers have to be told twice, and go on filling buffers until they obey.
+TEST_F(CameraTest, LeavesMemoryOfTheClientAloneAfterAStop)
+{
+    simulate("plain stubborn-stop writer");
+    InitWithTrigger();
+    std::vector<uint8_t> block(size_t{4} * 64 * 16);
+    camera->SetBufferOwnership(BUFFER_OWNERSHIP_USER);
+    camera->SetUserBuffers(block.data(), block.size());
+    for (int round = 0; round < 3; ++round) {
+        camera->BeginAcquisition();
+        Trigger();
+        EXPECT_EQ(camera->GetNextImage(30000)->GetFrameID(), 1u);
+        EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), "");
+        std::ranges::fill(block, uint8_t{0});
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        EXPECT_EQ(std::ranges::count(block, 0), int64_t(block.size()));
+    }
+    EXPECT_EQ(simulate("breaches"), 0);
+    camera->SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY);
+}
+
+TEST_F(CameraTest, SaysThatItCannotBeStoppedAndTriesAgain)
+{
+    const std::string failure =
+        "-1001 Could not stop acquisition. The buffers may still be written to. Please try reconnecting the device.";
+    InitWithTrigger();
+    camera->BeginAcquisition();
+    simulate("fail DSStopAcquisition -1001 4"); // each attempt takes two
+    EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), failure);
+    EXPECT_FALSE(camera->IsStreaming());
+    EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), failure);
+    camera->BeginAcquisition();
+    Trigger();
+    EXPECT_EQ(camera->GetNextImage(30000)->GetFrameID(), 1u);
+
+    simulate("fail DSStopAcquisition -1001 2");
+    EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), failure);
+    EXPECT_EQ(GetFailure([&] { camera->DeInit(); }), "");
+    InitWithTrigger();
+    camera->BeginAcquisition();
+}
+
 TEST_F(CameraTest, TellsATimeoutFromAnEmptyPool)
 {
     InitWithTrigger();

@@ -10,29 +10,6 @@ protected:
     {
         return *GenApi::Read<GenApi::IInteger>(&camera->GetTLStreamNodeMap(streamIndex), "StreamAnnouncedBufferCount");
     }
-
-    /// Changes what the producer says of its modules, and opens them anew.
-    void Reopen(const std::vector<std::string>& commands)
-    {
-        camera = nullptr;
-        system->ReleaseInstance();
-        for (const std::string& command : commands)
-            simulate(command);
-        system = System::GetInstance();
-        camera = GetCamera("SimGEV/Cam0");
-    }
-
-    void ExpectFrames()
-    {
-        InitWithTrigger();
-        camera->BeginAcquisition();
-        Trigger(2);
-        for (uint64_t frame = 1; frame <= 2; ++frame) {
-            const ImagePtr image = camera->GetNextImage(30000);
-            EXPECT_EQ(image->GetFrameID(), frame);
-            EXPECT_FALSE(image->IsIncomplete());
-        }
-    }
 };
 
 } // namespace
@@ -80,20 +57,63 @@ TEST_F(StartTest, SharesScarceMemoryAmongTheStreams)
 
 TEST_F(StartTest, NeedsNothingThatAProducerMayLeaveOut)
 {
-    const std::string camera = "SimGEV/Cam0", stream = camera + "/Stream0";
-    const std::pair<std::vector<std::string>, int> cases[] = {
-        {{"fail DSGetInfo:9 -1014 0", "fail DSGetInfo:7 -1014 0"}, 10},
-        {{"fail DSGetInfo:9 -1003 0"}, 10},
-        {{"xml " + camera + "/remote TLParamsLocked hide"}, 10},
-        {{"xml " + stream + " StreamBufferCountResult hide", "xml " + stream + " StreamBufferHandlingMode hide"}, 10},
-        {{"fail DSAllocAndAnnounceBuffer -1020 0 7"}, 7},
+    const struct
+    {
+        const char* command;
+        int64_t buffers;
+    } cases[] = {
+        {"plain stream-info", 10},
+        {"plain stream-info code=-1009", 10},
+        {"plain stream-features", 10},
+        {"plain no-lock", 10},
+        {"plain start-flags", 10},
+        {"plain buffer-limits", 12},
+        {"plain buffer-limits stream-features", 12},
+        {"plain stream-info stream-features no-lock start-flags buffer-limits", 12},
     };
-    for (const auto& [commands, buffers] : cases) {
-        SCOPED_TRACE(commands.front());
-        Reopen(commands);
-        ExpectFrames();
-        EXPECT_EQ(CountBuffers(), buffers);
-        this->camera->EndAcquisition();
-        simulate("reset");
+    for (const auto& [command, buffers] : cases) {
+        for (const int streams : {1, 5}) {
+            SCOPED_TRACE(std::string(command) + ", streams: " + std::to_string(streams));
+            camera = nullptr;
+            system->ReleaseInstance();
+            simulate("reset");
+            simulate(command);
+            system = System::GetInstance();
+            camera = GetCamera("SimGEV/Cam0");
+            if (streams == 5)
+                Plug("SimGEV/Stereo", "streams=5");
+            InitWithTrigger();
+            EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "");
+            EXPECT_EQ(CountBuffers(), buffers);
+            Trigger(2);
+            for (uint64_t frame = 1; frame <= 2; ++frame) {
+                const ImageList images = camera->GetNextImageSync(30000);
+                EXPECT_EQ(int(images.GetSize()), streams);
+                EXPECT_EQ(images[0]->GetFrameID(), frame);
+                EXPECT_FALSE(images[0]->IsIncomplete());
+            }
+            camera->EndAcquisition();
+            camera->DeInit();
+        }
+    }
+}
+
+TEST_F(StartTest, MakesDoWithTheBuffersThatTheProducerTakes)
+{
+    const struct
+    {
+        const char* command;
+        int64_t buffers;
+    } cases[] = {{"plain buffer-limits", 13}, {"fail DSAllocAndAnnounceBuffer -1021 1 7", 7}};
+    InitWithTrigger();
+    camera->streamView.StreamBufferCountManual->SetValue(20);
+    for (const auto& [command, buffers] : cases) {
+        simulate("plain off");
+        simulate(command);
+        camera->BeginAcquisition();
+        EXPECT_EQ(CountBuffers(), buffers) << command;
+        Trigger();
+        EXPECT_EQ(camera->GetNextImage(30000)->GetFrameID(), 1u);
+        camera->EndAcquisition();
     }
 }
