@@ -27,17 +27,35 @@ TEST_F(ListsTest, CamerasAreFoundAndRemovedByWhatIdentifiesThem)
     EXPECT_EQ(copy.GetSize(), 2u);
 }
 
-TEST_F(ListsTest, ACameraWithoutASerialNumberAmongItsFeaturesIsFoundByTheOneThatTheProducerKnows)
+/// Other producers name their modules at length, take time for an update, open cameras only with control, or leave out their
+/// serial numbers.
+TEST_F(ListsTest, FindTheCamerasOfOtherProducers)
 {
-    const std::string mono = GetCamera("SimGEV/Cam0")->GetDeviceSerialNumber().c_str(),
-                      colour = GetCamera("SimU3V/Cam0")->GetDeviceSerialNumber().c_str();
-    system->ReleaseInstance();
-    simulate("xml SimGEV/Cam0 DeviceSerialNumber hide");
-    system = System::GetInstance();
-    const CameraList cameras = system->GetCameras();
-    EXPECT_TRUE(cameras.GetBySerial(colour.c_str()) == cameras.GetByDeviceID("SimU3V/Cam0"));
-    EXPECT_TRUE(cameras.GetBySerial(mono.c_str()) == cameras.GetByDeviceID("SimGEV/Cam0"));
-    EXPECT_EQ(cameras.GetByDeviceID("SimGEV/Cam0")->GetDeviceSerialNumber(), mono.c_str());
+    const std::string serial = GetCamera("SimGEV/Cam0")->GetDeviceSerialNumber().c_str();
+    for (const char* habit : {"long-ids", "slow-update", "control-only", "no-serial", "own-events",
+                              "long-ids slow-update control-only no-serial own-events"}) {
+        SCOPED_TRACE(habit);
+        system->ReleaseInstance();
+        simulate(std::string("plain ") + habit);
+        system = System::GetInstance();
+        CameraList cameras = system->GetCameras();
+        ASSERT_EQ(cameras.GetSize(), 2u);
+        const CameraPtr camera = cameras.GetBySerial(serial.c_str());
+        ASSERT_TRUE(camera.IsValid());
+        EXPECT_STREQ(camera->GetDeviceSerialNumber().c_str(), serial.c_str());
+        const gcstring id = camera->GetDeviceID();
+        EXPECT_TRUE(cameras.GetByDeviceID(id.c_str()) == camera);
+        EXPECT_EQ(id.length() >= 299, std::string(habit).find("long-ids") != std::string::npos);
+
+        simulate("unplug SimGEV/Cam0");
+        EXPECT_TRUE(Eventually([&] { return system->GetCameras().GetSize() == 1; }));
+        simulate("plug SimGEV/Cam0");
+        EXPECT_TRUE(Eventually([&] { return system->GetCameras().GetSize() == 2; }));
+        EXPECT_EQ(GetFailure([&] { camera->Init(); }), "");
+        camera->DeInit();
+        cameras.RemoveBySerial(serial.c_str());
+        EXPECT_EQ(cameras.GetSize(), 1u);
+    }
 }
 
 TEST_F(ListsTest, FailuresSayWhatIsMissing)
