@@ -1,4 +1,4 @@
-// The stereo utilities on a shot of the simulated stereo camera, 1280 x 960, on one thread unless the name says otherwise.
+// The stereo utilities on a shot of the simulated stereo camera, 1280 x 960, by default unless the name says otherwise.
 // Beside OpenCV, "ratio" is its time by ours and must reach "target". OpenCV gets its greys and floats ready-made and fills
 // buffers that it has used before; our times include the conversions and the new image or cloud.
 
@@ -10,15 +10,12 @@
 #include <opencv2/calib3d.hpp>
 #include <opencv2/ximgproc/edge_filter.hpp>
 
-#include <thread>
-
 using namespace Vexmora;
 using Utility = ImageUtilityStereo;
 
 namespace {
 
 constexpr int width = 1280, height = 960;
-const int allCores = int(std::thread::hardware_concurrency());
 
 Shot TakeShot()
 {
@@ -106,7 +103,7 @@ void Chain(benchmark::State& state, DisparityProcessingMethod method)
 {
     const Shot& shot = GetShot();
     for (auto _ : state)
-        shot.Process(method);
+        state.SetIterationTime(Measure([&] { shot.Process(method); }));
     const Shot::Errors errors = shot.Judge(shot.Process(method));
     state.counters["holes_%"] = errors.holes;
     state.counters["outliers_%"] = errors.outliers;
@@ -150,24 +147,27 @@ void ReadPly(benchmark::State& state)
 void Register()
 {
     const auto add = [](const std::string& name, auto function, auto... arguments) {
-        const int threads = name.ends_with("all threads") ? allCores : 1;
-        const auto run = [=](benchmark::State& state) {
-            const oneapi::tbb::global_control limit(oneapi::tbb::global_control::max_allowed_parallelism, size_t(threads));
-            function(state, arguments...);
-        };
-        return benchmark::RegisterBenchmark(name.c_str(), run)->Unit(benchmark::kMillisecond);
+        return benchmark::RegisterBenchmark(name.c_str(), function, arguments...)->Unit(benchmark::kMillisecond);
     };
-    add("Speckles | filterSpeckles", Speckles)->UseManualTime();
-    add("Point cloud | reprojectImageTo3D", EveryPoint)->UseManualTime();
-    add("Domain transform | dtFilter", DomainTransform)->UseManualTime();
-    add("Joint bilateral | jointBilateralFilter", JointBilateral)->UseManualTime();
+    const auto addBoth = [&](const std::string& name, auto function, auto... arguments) {
+        add(name, function, arguments...)->UseManualTime();
+        const auto alone = [=](benchmark::State& state) {
+            const oneapi::tbb::global_control one(oneapi::tbb::global_control::max_allowed_parallelism, 1);
+            cv::setNumThreads(1);
+            function(state, arguments...);
+            cv::setNumThreads(-1); // as at first
+        };
+        add(name + ", one thread", alone)->UseManualTime();
+    };
+    addBoth("Speckles | filterSpeckles", Speckles);
+    addBoth("Point cloud | reprojectImageTo3D", EveryPoint);
+    addBoth("Domain transform | dtFilter", DomainTransform);
+    addBoth("Joint bilateral | jointBilateralFilter", JointBilateral);
 
-    add("Chain: none", Chain, DISPARITY_PROCESSING_NONE);
-    add("Chain: low latency", Chain, DISPARITY_PROCESSING_LOW_LATENCY);
-    add("Chain: balanced", Chain, DISPARITY_PROCESSING_BALANCED);
-    add("Chain: high density", Chain, DISPARITY_PROCESSING_HIGH_DENSITY);
-    add("Chain: balanced, all threads", Chain, DISPARITY_PROCESSING_BALANCED)->UseRealTime();
-    add("Chain: high density, all threads", Chain, DISPARITY_PROCESSING_HIGH_DENSITY)->UseRealTime();
+    addBoth("Chain: none", Chain, DISPARITY_PROCESSING_NONE);
+    addBoth("Chain: low latency", Chain, DISPARITY_PROCESSING_LOW_LATENCY);
+    addBoth("Chain: balanced", Chain, DISPARITY_PROCESSING_BALANCED);
+    addBoth("Chain: high density", Chain, DISPARITY_PROCESSING_HIGH_DENSITY);
     add("Depth image", Depth);
     add("Writing a million points", WritePly);
     add("Reading a million points", ReadPly);
@@ -177,7 +177,6 @@ void Register()
 
 int main(int argc, char** argv)
 {
-    cv::setNumThreads(1);
     Register();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();

@@ -1,10 +1,11 @@
-// The image utilities through their public classes, beside OpenCV on one thread. Both sides take turns on the same picture and
-// fill images that are in use already: "ratio" is OpenCV's time by ours, and should be at least "target". A utility that OpenCV
-// has no twin of shows its rate alone, in pixels of the source.
+// The image utilities through their public classes, beside OpenCV: once with the threads that both take by themselves, once with
+// one thread each. They take turns on the same picture and fill images that are in use already: "ratio" is OpenCV's time by ours,
+// and should be at least "target". A utility that OpenCV has no twin of shows its rate alone, in pixels of the source.
 
 #include <bench/Compare.h>
 #include <vexmora/Vexmora.h>
 
+#include <oneapi/tbb/global_control.h>
 #include <opencv2/imgproc.hpp>
 
 #include <cmath>
@@ -58,7 +59,7 @@ void Alone(benchmark::State& state, const Work& ours)
     state.counters.erase("ratio");
 }
 
-void Normalize(benchmark::State& state, PixelFormatEnums format, int type, double target)
+void Normalize(benchmark::State& state, double target, PixelFormatEnums format, int type)
 {
     const Picture source = Scene(format, type);
     Picture ours(format, type), theirs(format, type);
@@ -79,21 +80,21 @@ void NormalizeInto(benchmark::State& state, PixelFormatEnums from, int fromType,
     Alone(state, [&] { ImageUtility::CreateNormalized(source.image, result.image, 0, 255); });
 }
 
-void Scale(benchmark::State& state, PixelFormatEnums format, int type, double factor)
+void Scale(benchmark::State& state, double target, PixelFormatEnums format, int type, double factor)
 {
     const Picture source = Scene(format, type);
     Picture ours(format, type, factor), theirs(format, type, factor);
     Beside(
-        state, 1, [&] { ImageUtility::CreateScaled(source.image, ours.image, SCALING_NEAREST_NEIGHBOUR, factor); },
+        state, target, [&] { ImageUtility::CreateScaled(source.image, ours.image, SCALING_NEAREST_NEIGHBOUR, factor); },
         [&] { cv::resize(source.matrix, theirs.matrix, theirs.matrix.size(), 0, 0, cv::INTER_NEAREST); });
 }
 
-void Heatmap8(benchmark::State& state)
+void Heatmap8(benchmark::State& state, double target)
 {
     const Picture source = Scene(PixelFormat_Mono8, CV_8U);
     Picture ours(PixelFormat_RGB8, CV_8UC3), theirs(PixelFormat_RGB8, CV_8UC3);
     Beside(
-        state, 1, [&] { ImageUtilityHeatmap::CreateHeatmap(source.image, ours.image); },
+        state, target, [&] { ImageUtilityHeatmap::CreateHeatmap(source.image, ours.image); },
         [&] { cv::applyColorMap(source.matrix, theirs.matrix, cv::COLORMAP_JET); });
 }
 
@@ -109,14 +110,13 @@ CCMSettings Settings(CCMType type, CCMColorSpace colorSpace)
     return {VEXMORA_CCM_APPLICATION_GENERIC, type, VEXMORA_CCM_SENSOR_IMX250, VEXMORA_CCM_COLOR_TEMP_GENERAL, colorSpace, ""};
 }
 
-void CorrectLinear(benchmark::State& state, CCMColorSpace colorSpace, uint32_t threads, double target)
+void CorrectLinear(benchmark::State& state, double target, CCMColorSpace colorSpace)
 {
     const Picture source = Scene(PixelFormat_BGR8, CV_8UC3);
     Picture ours(PixelFormat_BGR8, CV_8UC3), theirs(PixelFormat_BGR8, CV_8UC3);
     const CCMSettings settings = Settings(VEXMORA_CCM_TYPE_LINEAR, colorSpace);
     const cv::Matx33f matrix(1.73F, -0.83F, 0.1F, -0.27F, 1.81F, -0.53F, -0.25F, -0.13F, 1.38F);
     const cv::Mat curve(1, 256, CV_8U, cv::Scalar(7));
-    ImageUtility::SetNumThreads(threads);
     Beside(
         state, target, [&] { ImageUtilityCCM::CreateColorCorrected(source.image, ours.image, settings); },
         [&] {
@@ -126,12 +126,11 @@ void CorrectLinear(benchmark::State& state, CCMColorSpace colorSpace, uint32_t t
         });
 }
 
-void Correct(benchmark::State& state, PixelFormatEnums format, int type, CCMType matrix, uint32_t threads)
+void Correct(benchmark::State& state, PixelFormatEnums format, int type, CCMType matrix)
 {
     const Picture source = Scene(format, type);
     Picture result(format, type);
     const CCMSettings settings = Settings(matrix, VEXMORA_CCM_COLOR_SPACE_SRGB);
-    ImageUtility::SetNumThreads(threads);
     Alone(state, [&] { ImageUtilityCCM::CreateColorCorrected(source.image, result.image, settings); });
 }
 
@@ -150,17 +149,26 @@ void Add(const std::string& name, Function function, Arguments... arguments)
     benchmark::RegisterBenchmark(name.c_str(), function, arguments...)->UseManualTime()->Unit(benchmark::kMillisecond);
 }
 
+/// @param target with one thread each; with more the library must be level at least
+template <class Function, class... Arguments>
+void AddBeside(const std::string& name, double target, Function function, Arguments... arguments)
+{
+    Add(name, [=](benchmark::State& state) { function(state, 1, arguments...); });
+    Add(name + ", one thread each", [=](benchmark::State& state) {
+        const oneapi::tbb::global_control one(oneapi::tbb::global_control::max_allowed_parallelism, 1);
+        cv::setNumThreads(1);
+        function(state, target, arguments...);
+        cv::setNumThreads(-1); // as at first
+    });
+}
+
 void AddColorCorrection()
 {
-    const uint32_t usual = ImageUtility::GetNumThreads();
-    Add("Linear matrix BGR8 | transform", CorrectLinear, VEXMORA_CCM_COLOR_SPACE_OFF, 1U, 0.5);
-    Add("Linear matrix BGR8, sRGB | transform, LUT", CorrectLinear, VEXMORA_CCM_COLOR_SPACE_SRGB, 1U, 0.9);
-    Add("Linear matrix BGR8, threads | transform", CorrectLinear, VEXMORA_CCM_COLOR_SPACE_OFF, usual, 1.0);
-    Add("Linear matrix BGR8, sRGB, threads | transform, LUT", CorrectLinear, VEXMORA_CCM_COLOR_SPACE_SRGB, usual, 1.0);
-    Add("Linear matrix BGRa8, sRGB", Correct, PixelFormat_BGRa8, CV_8UC4, VEXMORA_CCM_TYPE_LINEAR, 1U);
-    Add("Linear matrix BGR16, sRGB", Correct, PixelFormat_BGR16, CV_16UC3, VEXMORA_CCM_TYPE_LINEAR, 1U);
-    Add("Advanced matrix BGR8, sRGB", Correct, PixelFormat_BGR8, CV_8UC3, VEXMORA_CCM_TYPE_ADVANCED, 1U);
-    Add("Advanced matrix BGR8, sRGB, threads", Correct, PixelFormat_BGR8, CV_8UC3, VEXMORA_CCM_TYPE_ADVANCED, usual);
+    AddBeside("Linear matrix BGR8 | transform", 0.5, CorrectLinear, VEXMORA_CCM_COLOR_SPACE_OFF);
+    AddBeside("Linear matrix BGR8, sRGB | transform, LUT", 0.9, CorrectLinear, VEXMORA_CCM_COLOR_SPACE_SRGB);
+    Add("Linear matrix BGRa8, sRGB", Correct, PixelFormat_BGRa8, CV_8UC4, VEXMORA_CCM_TYPE_LINEAR);
+    Add("Linear matrix BGR16, sRGB", Correct, PixelFormat_BGR16, CV_16UC3, VEXMORA_CCM_TYPE_LINEAR);
+    Add("Advanced matrix BGR8, sRGB", Correct, PixelFormat_BGR8, CV_8UC3, VEXMORA_CCM_TYPE_ADVANCED);
 }
 
 void AddPolarization()
@@ -191,17 +199,16 @@ void AddPolarization()
 
 int main(int argc, char** argv)
 {
-    cv::setNumThreads(1);
-    Add("Normalise Mono8 | minMaxIdx, convertTo", Normalize, PixelFormat_Mono8, CV_8U, 1.0);
-    Add("Normalise Mono16 | minMaxIdx, convertTo", Normalize, PixelFormat_Mono16, CV_16U, 0.7);
+    AddBeside("Normalise Mono8 | minMaxIdx, convertTo", 1, Normalize, PixelFormat_Mono8, CV_8U);
+    AddBeside("Normalise Mono16 | minMaxIdx, convertTo", 1, Normalize, PixelFormat_Mono16, CV_16U);
     Add("Normalise Mono8 to Mono32f", NormalizeInto, PixelFormat_Mono8, CV_8U, PixelFormat_Mono32f, CV_32F);
     Add("Normalise Mono32f to Mono8", NormalizeInto, PixelFormat_Mono32f, CV_32F, PixelFormat_Mono8, CV_8U);
     for (const auto& [name, factor] : {std::pair("by 2 | resize", 2.0), std::pair("by 1/2 | resize", 0.5)}) {
-        Add(std::string("Scale Mono8 ") + name, Scale, PixelFormat_Mono8, CV_8U, factor);
-        Add(std::string("Scale Mono16 ") + name, Scale, PixelFormat_Mono16, CV_16U, factor);
-        Add(std::string("Scale BGR8 ") + name, Scale, PixelFormat_BGR8, CV_8UC3, factor);
+        AddBeside(std::string("Scale Mono8 ") + name, 1, Scale, PixelFormat_Mono8, CV_8U, factor);
+        AddBeside(std::string("Scale Mono16 ") + name, 1, Scale, PixelFormat_Mono16, CV_16U, factor);
+        AddBeside(std::string("Scale BGR8 ") + name, 1, Scale, PixelFormat_BGR8, CV_8UC3, factor);
     }
-    Add("Heat map Mono8 | applyColorMap", Heatmap8);
+    AddBeside("Heat map Mono8 | applyColorMap", 1, Heatmap8);
     Add("Heat map Mono16", Heatmap16);
     AddColorCorrection();
     AddPolarization();

@@ -25,7 +25,8 @@ enum ImageScalingAlgorithm : int32_t { SCALING_NEAREST_NEIGHBOUR = 0 };
 /// must have the right size and pixel format already. Any thread may call them. They throw an Exception:
 /// - VEXMORA_ERR_INVALID_PARAMETER for an empty handle, an image without pixels or with compressed ones, and a pixel format or
 ///   destination that doesn't suit the operation;
-/// - VEXMORA_ERR_INVALID_BUFFER for an image that was released.
+/// - VEXMORA_ERR_INVALID_BUFFER for an image that was released, or that claims more pixels than its buffer holds.
+/// When there is no memory for a result, they throw std::bad_alloc.
 class VEXMORA_API ImageUtility
 {
 public:

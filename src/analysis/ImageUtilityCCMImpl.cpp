@@ -207,8 +207,8 @@ std::string ImageUtilityCCMImpl::TypeToString(const CCMType& value) { return CCM
 
 ImagePtr ImageUtilityCCMImpl::CreateColorCorrected(const ImagePtr& srcImage, const CCMSettings& settings)
 {
-    const ImageGeometry& source = ImageInternal::GetImpl(srcImage).geometry;
-    ImagePtr result = MakeImage(source.width, source.height, source.pixelFormat, source.xOffset, source.yOffset);
+    const ImageImpl& source = ImageInternal::GetImpl(srcImage);
+    ImagePtr result = MakeResult(here.At("CreateColorCorrected"), source, source.geometry.pixelFormat);
     CreateColorCorrected(srcImage, result, settings);
     return result;
 }

@@ -83,7 +83,7 @@ ImagePtr MakeDestination(const ImageImpl& source)
     if (!format)
         Raise(here.At("CreateHeatmap"), VEXMORA_ERR_INVALID_PARAMETER,
               "Heatmaps can only be created from an image with pixel format Mono8 or Mono16.");
-    return MakeImage(source.geometry.width, source.geometry.height, *format);
+    return MakeResult(here.At("CreateHeatmap"), source, source.geometry.width, source.geometry.height, *format);
 }
 
 void Paint(const ImageImpl& source, const ImagePtr& destImage, const HeatmapScale& scale)

@@ -165,7 +165,7 @@ void Normalize(const ImageImpl& source, const ImageImpl& destination, Limits<dou
 ImagePtr NormalizeIntoNew(const ImageImpl& source, PixelFormatEnums format, Limits<double> wanted, SourceDataRange range)
 {
     ValidateNormalization(source, format, wanted);
-    ImagePtr result = MakeImage(source.geometry.width, source.geometry.height, format);
+    ImagePtr result = MakeResult(here.At("CreateNormalized"), source, source.geometry.width, source.geometry.height, format);
     Normalize(source, ImageInternal::GetImpl(result), wanted, range);
     return result;
 }
@@ -244,10 +244,10 @@ void ValidateDestImageToScale(const ImageGeometry& destination, PixelFormatEnums
                                                  ErrorMessages::PixelFormatName(format)));
 }
 
-ImagePtr MakeScaledImage(const ScalingPlan& plan, PixelFormatEnums format)
+ImagePtr MakeScaledImage(const ImageImpl& source, const ScalingPlan& plan)
 {
     try {
-        return MakeImage(plan.width, plan.height, format);
+        return MakeResult(here.At("CreateScaledImage"), source, plan.width, plan.height, source.geometry.pixelFormat);
     } catch (const std::bad_alloc&) {
         RefuseFactor(true);
     }
@@ -313,7 +313,7 @@ ImagePtr ImageUtilityImpl::CreateScaled(const ImagePtr& srcImage, ImageScalingAl
 {
     const ImageImpl& source = ValidateSrcImageToScale(srcImage);
     const ScalingPlan plan = PlanScaling(source.geometry, scalingAlg, scalingFactor);
-    ImagePtr result = MakeScaledImage(plan, source.geometry.pixelFormat);
+    ImagePtr result = MakeScaledImage(source, plan);
     Scale(source, ImageInternal::GetImpl(result), plan);
     return result;
 }

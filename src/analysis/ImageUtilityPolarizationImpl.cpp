@@ -90,7 +90,8 @@ PolarizationParams PreparePolarizationParams(const ImagePtr& srcImage, const Ima
     const PixelFormatEnums format = isColorSource ? formats.color : formats.mono;
     if (destImage)
         ValidateDestImg(*destImage, width, height, format);
-    return {source, destImage ? *destImage : MakeImage(width, height, format), isColorSource};
+    return {source, destImage ? *destImage : MakeResult(here.At("PreparePolarizationParams"), source, width, height, format),
+            isColorSource};
 }
 
 Quadrants CellsOf(const UtilityImages& images, const ImageImpl& source)
@@ -102,8 +103,9 @@ Quadrants CellsOf(const UtilityImages& images, const ImageImpl& source)
 ImagePtr SplitPolarQuadrants(const ImageImpl& source)
 {
     const uint64_t width = source.geometry.width, height = source.geometry.height;
-    ImagePtr composite = MakeImage(width, height, PixelFormat_BayerRG8);
-    const UtilityImages images(here.At("SplitPolarQuadrants"), source, ImageInternal::GetImpl(composite), released);
+    const Site site = here.At("SplitPolarQuadrants");
+    ImagePtr composite = MakeResult(site, source, width, height, PixelFormat_BayerRG8);
+    const UtilityImages images(site, source, ImageInternal::GetImpl(composite), released);
     Polarization::SplitPolarQuadrants(CellsOf(images, source), images.Destination<uint8_t>().Bytes(), width, height);
     return composite;
 }

@@ -43,10 +43,22 @@ uint64_t PackedSize(const ImageGeometry& geometry, uint64_t bitsPerPixel)
     return GetRowStride(MultiplySizes(geometry.width, geometry.height), bitsPerPixel);
 }
 
-ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset, uint64_t yOffset)
+ImagePtr MakeResult(const Site& site, const ImageImpl& source, uint64_t width, uint64_t height, PixelFormatEnums format)
 {
+    const PixelGuard guard(site, source);
+    if (source.GetData()) // else the caller has more to say than that the pixels don't suffice
+        source.RequireCredibleSize(site);
     ImagePtr image = Image::Create();
-    image->ResetImage(width, height, xOffset, yOffset, format);
+    image->ResetImage(width, height, 0, 0, format);
+    return image;
+}
+
+ImagePtr MakeResult(const Site& site, const ImageImpl& source, PixelFormatEnums format)
+{
+    ImagePtr image = MakeResult(site, source, source.geometry.width, source.geometry.height, format);
+    ImageGeometry& geometry = ImageInternal::GetImpl(image).geometry;
+    geometry.xOffset = source.geometry.xOffset;
+    geometry.yOffset = source.geometry.yOffset;
     return image;
 }
 

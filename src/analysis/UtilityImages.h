@@ -23,8 +23,11 @@ void RequireSameRegion(const Site& site, const ImageImpl& source, const ImageImp
 /// The bytes of an image's pixels with nothing between the rows. Sides from a damaged file may give a size that no buffer has.
 uint64_t PackedSize(const ImageGeometry& geometry, uint64_t bitsPerPixel);
 
-/// A new image with uninitialised pixels.
-ImagePtr MakeImage(uint64_t width, uint64_t height, PixelFormatEnums format, uint64_t xOffset = 0, uint64_t yOffset = 0);
+/// A new image, with uninitialised pixels, for what is made of `source`.
+/// @throws Exception VEXMORA_ERR_INVALID_BUFFER: the source claims more pixels than its buffer holds, as a damaged file can
+ImagePtr MakeResult(const Site& site, const ImageImpl& source, uint64_t width, uint64_t height, PixelFormatEnums format);
+/// With the source's size and offsets.
+ImagePtr MakeResult(const Site& site, const ImageImpl& source, PixelFormatEnums format);
 
 /// The source and the destination of a utility, whose pixels stay in place for as long as this object lives. Rows have no
 /// padding.

@@ -1,4 +1,5 @@
 #include <image/ImagePtrInternal.h>
+#include <kernels/Threads.h>
 #include <tests/analysis/Samples.h>
 #include <vexmora/ImageStatistics.h>
 
@@ -121,6 +122,24 @@ TEST(Statistics, ColoursComeOutAlikeInEveryOrderOfSamples)
             EXPECT_EQ(Channel(statistics, channel).Used(), counts) << layout.format << ", channel " << channel;
         EXPECT_FLOAT_EQ(Channel(statistics, STATISTICS_CHANNEL_GREEN).mean, 112.0f);
     }
+}
+
+TEST(Statistics, CountTheSameOnOneThreadAndMany)
+{
+    const auto usually = Kernels::worthSharing;
+    for (const auto format : {PixelFormat_Mono8, PixelFormat_Mono16, PixelFormat_BGR8, PixelFormat_RGBa8}) {
+        const ImagePtr image = CountingImage(301, 200, format);
+        Kernels::worthSharing = std::chrono::hours(1);
+        const ImageStatistics alone = Calculate(image);
+        Kernels::worthSharing = std::chrono::hours(0);
+        const ImageStatistics shared = Calculate(image);
+        for (int i = STATISTICS_CHANNEL_GREY; i <= STATISTICS_CHANNEL_LIGHTNESS; ++i) {
+            const Channel one(alone, static_cast<StatisticsChannel>(i)), many(shared, static_cast<StatisticsChannel>(i));
+            EXPECT_EQ(one.Used(), many.Used()) << format << ", channel " << i;
+            EXPECT_EQ(one.mean, many.mean) << format << ", channel " << i;
+        }
+    }
+    Kernels::worthSharing = usually;
 }
 
 TEST(Statistics, LeaveOutWhatLiesBetweenTheRows)

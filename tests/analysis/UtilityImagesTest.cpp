@@ -1,5 +1,6 @@
 // What all image utilities do with images whose pixels aren't there, or lie at an odd address.
 
+#include <kernels/Threads.h>
 #include <tests/analysis/Samples.h>
 #include <tests/support/CameraTest.h>
 
@@ -57,6 +58,27 @@ TEST(UtilityImages, ABufferThatIsTooShortIsRefused)
                    [](ImageImpl& image) { image.AllocateBuffer(image.GetImageSize() - 1); });
 }
 
+/// A damaged file can claim any size.
+TEST(UtilityImages, NoMemoryIsSetAsideForPixelsThatAreNotThere)
+{
+    const std::pair<PixelFormatEnums, std::function<void(const ImagePtr&)>> makers[] = {
+        {PixelFormat_Mono8, [](const ImagePtr& image) { ImageUtility::CreateNormalized(image, PixelFormat_Mono16); }},
+        {PixelFormat_Mono8, [](const ImagePtr& image) { ImageUtility::CreateScaled(image, SCALING_NEAREST_NEIGHBOUR, 0.5); }},
+        {PixelFormat_Mono8, [](const ImagePtr& image) { ImageUtilityHeatmap::CreateHeatmap(image); }},
+        {PixelFormat_RGB8, [](const ImagePtr& image) { ImageUtilityCCM::CreateColorCorrected(image, {}); }},
+        {PixelFormat_Polarized8, [](const ImagePtr& image) { ImageUtilityPolarization::CreateDolp(image); }},
+        {PixelFormat_BayerRGPolarized8, [](const ImagePtr& image) { ImageUtilityPolarization::CreateAolp(image); }},
+        {PixelFormat_Mono16, [](const ImagePtr& image) {
+             float nearest = 0, farthest = 0;
+             ImageUtilityStereo::CreateDepthImage(image, {}, 0, nearest, farthest);
+         }}};
+    for (const auto& [format, make] : makers) {
+        const ImagePtr image = CountingImage(8, 8, format);
+        ImageInternal::GetImpl(image).geometry.width = uint64_t(1) << 46;
+        ExpectFailure(VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", [&] { make(image); });
+    }
+}
+
 TEST(UtilityImages, CompressedDataIsNotTakenForPixels)
 {
     ExpectRefusals(VEXMORA_ERR_INVALID_PARAMETER, "A compressed image must be converted first.",
@@ -80,6 +102,23 @@ TEST(UtilityImages, AClientsMemoryMayLieAtAnOddAddress)
         utility.run(copyToOddAddress(source, sourceMemory), destination);
         EXPECT_EQ(SamplesOf(destination), SamplesOf(expected)) << &utility - utilities;
     }
+}
+
+TEST(UtilityImages, OneThreadAndManyMakeTheSameBytes)
+{
+    const auto usually = Kernels::worthSharing;
+    for (const Utility& utility : utilities) {
+        const uint64_t width = 902, height = 602;
+        const ImagePtr source = CountingImage(width, height, utility.from);
+        ImagePtr alone = CountingImage(width / utility.divisor, height / utility.divisor, utility.to);
+        ImagePtr shared = CountingImage(width / utility.divisor, height / utility.divisor, utility.to);
+        Kernels::worthSharing = std::chrono::hours(1);
+        utility.run(source, alone);
+        Kernels::worthSharing = std::chrono::hours(0);
+        utility.run(source, shared);
+        EXPECT_EQ(SamplesOf(alone), SamplesOf(shared)) << &utility - utilities;
+    }
+    Kernels::worthSharing = usually;
 }
 
 using UtilityFrames = InitialisedCameraTest;

@@ -289,8 +289,7 @@ ImagePtr ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage
     const PixelGuard guard(here.At(operation), disparity);
     guard.Require(disparity, "Disparity image buffer not available when creating depth image.");
 
-    const ImageGeometry& geometry = disparity.geometry;
-    ImagePtr depth = MakeImage(geometry.width, geometry.height, PixelFormat_Mono16, geometry.xOffset, geometry.yOffset);
+    ImagePtr depth = MakeResult(here.At(operation), disparity, PixelFormat_Mono16);
     CreateDepthImage(disparityImage, parameters, fillValue, depth, minimumDepth, maximumDepth);
     return depth;
 }
