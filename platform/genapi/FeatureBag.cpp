@@ -411,11 +411,11 @@ void CFeatureBag::Add(gcstring name, gcstring value)
 class CFeatureBag::Storing
 {
 public:
-    Storing(CFeatureBag& bag, IValue& feature, std::size_t stepLimit)
+    Storing(CFeatureBag& bag, IValue& feature, std::size_t moveLimit)
         : m_bag(bag)
         , m_feature(feature)
         , m_first(bag.m_names.size())
-        , m_set(&feature, stepLimit)
+        , m_set(&feature, moveLimit)
     {
         m_set.GetSelectorList(m_selectors);
         m_set.OnMove([this](IValue& selector) { AddSelector(selector); });
@@ -441,7 +441,7 @@ public:
         }
     }
 
-    std::size_t StepCount() const { return m_set.StepCount(); }
+    std::size_t MoveCount() const { return m_set.MoveCount(); }
 
 private:
     bool AddValue(bool isSet)
@@ -485,7 +485,7 @@ private:
 
 void CFeatureBag::PersistFeature(IValue& feature)
 {
-    Storing(*this, feature, CSelectorSet::maxSteps).Run([](auto&& work) { work(); });
+    Storing(*this, feature, CSelectorSet::maxMoves).Run([](auto&& work) { work(); });
 }
 
 int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* errors)
@@ -497,7 +497,7 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* e
     const auto isFull = [&] { return limit >= 0 && m_names.size() >= std::size_t(limit); };
 
     Attempts attempts;
-    std::size_t stepsLeft = CSelectorSet::maxSteps;
+    std::size_t movesLeft = CSelectorSet::maxMoves;
     const auto storeFeature = [&](IValue& feature) {
         gcstring firstProblem; // it may have one under each setting
         const auto attempt = [&](auto&& work) {
@@ -509,9 +509,9 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* e
                 firstProblem = problem;
         };
         attempt([&] {
-            Storing storing(*this, feature, stepsLeft);
+            Storing storing(*this, feature, movesLeft);
             storing.Run(attempt);
-            stepsLeft -= storing.StepCount();
+            movesLeft -= storing.MoveCount();
         });
         if (!firstProblem.empty() && errors)
             errors->push_back(feature.GetNode()->GetName().str() + ": " + firstProblem.str());

@@ -79,14 +79,17 @@ public:
         return done;
     }
 
+    /// Whether the file that was opened last can be read and written. Some cameras tell it only while none is open.
+    bool IsOpenForBoth() { return m_openMode->GetAccessMode() >= RO && m_openMode->ToString() == "ReadWrite"; }
+
     /// Writes one piece, filled up to the length that the camera takes.
-    int64_t Write(const char* buffer, int64_t offset, int64_t length)
+    int64_t Write(const char* buffer, int64_t offset, int64_t length, bool canRead)
     {
         const int64_t piece = Prepare("Write", offset, length);
         length = std::min(length, piece);
         std::vector<char> bytes(buffer, buffer + length);
         bytes.resize(size_t(Capacity())); // a register is always written whole
-        if (length < piece && offset + length < FileSize() && m_openMode->ToString() == "ReadWrite") {
+        if (length < piece && offset + length < FileSize() && canRead) {
             Read(bytes.data() + length, offset + length, piece - length);
             Prepare("Write", offset, length);
         }
@@ -203,7 +206,12 @@ bool FileProtocolAdapter::openFile(const char* name, int mode)
     const bool in = mode & std::ios_base::in, out = mode & std::ios_base::out;
     if (!in && !out)
         return false;
-    return WithFile(name, false, [&](Access& access) { return access.Open(in && out ? "ReadWrite" : in ? "Read" : "Write"); });
+    const bool isOpen = WithFile(name, false, [&](Access& access) {
+        return access.Open(in && out ? "ReadWrite" : in ? "Read" : "Write");
+    });
+    if (isOpen)
+        m_isOpenForBoth[name] = in && out;
+    return isOpen;
 }
 
 bool FileProtocolAdapter::closeFile(const char* name)
@@ -240,8 +248,11 @@ int64_t FileProtocolAdapter::read(char* buffer, int64_t offset, int64_t length, 
 
 int64_t FileProtocolAdapter::write(const char* buffer, int64_t offset, int64_t length, const char* name)
 {
-    return Transfer(name, buffer, offset, length,
-                    [&](Access& access, int64_t done) { return access.Write(buffer + done, offset + done, length - done); });
+    return Transfer(name, buffer, offset, length, [&](Access& access, int64_t done) {
+        const auto opened = m_isOpenForBoth.find(name);
+        const bool canRead = opened == m_isOpenForBoth.end() ? access.IsOpenForBoth() : opened->second;
+        return access.Write(buffer + done, offset + done, length - done, canRead);
+    });
 }
 
 int64_t FileProtocolAdapter::getBufSize(const char* name, int mode)

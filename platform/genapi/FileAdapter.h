@@ -4,7 +4,9 @@
 
 #include <chrono>
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <string>
 
 namespace GenApi_3_0 {
 
@@ -50,6 +52,7 @@ private:
     const std::chrono::milliseconds m_patience; // for one operation of the camera
     std::weak_ptr<NodeMap> m_nodeMap;
     bool m_isAttached = false;
+    std::map<std::string, bool> m_isOpenForBoth; // reading and writing: the files that this adapter has opened
 };
 
 } // namespace GenApi_3_0

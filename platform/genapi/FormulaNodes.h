@@ -84,6 +84,7 @@ protected:
     std::vector<Number> InheritedValues(int depth) override;
     double OwnRoundingError() override;
     Number KindAspect(Aspect aspect) override;
+    Number ValueFor(Number behind) override { return m_variables.Evaluate<Number>(m_fromTarget, false, *this, behind); }
     _EAccessMode OwnMode(bool locks) override;
 
 private:

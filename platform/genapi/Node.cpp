@@ -26,9 +26,9 @@ constexpr uint8_t lockMark = 1 << 7;
 
 constexpr uint8_t MarkOf(Aspect aspect) { return uint8_t(1 << int(aspect)); }
 
-// Real descriptions stay far below: their longest chains have some 30 nodes, their dearest calls some thousand steps.
+// Real descriptions stay far below: their longest chains have some 30 nodes, their dearest calls some thousand nodes.
 constexpr int maxDepth = 300;
-constexpr int maxSteps = 200'000;
+constexpr int maxNodes = 200'000;
 
 } // namespace
 
@@ -46,10 +46,10 @@ _EAccessMode Intersect(_EAccessMode a, _EAccessMode b)
 /// Marks a node as busy while it is evaluated. Raises RuntimeException for evaluations that would never end: cycles, endless
 /// chains, and trees whose branches share so much that walking them all takes for ever.
 /// A condition may read the very node that waits for it. That is no cycle: the condition isn't asked a second time.
-class Node::Step
+class Node::Evaluation
 {
 public:
-    Step(Node& node, uint8_t mark)
+    Evaluation(Node& node, uint8_t mark)
         : m_node(node)
         , m_outer(node.m_busy)
         , m_isCondition(mark == modeMark)
@@ -58,21 +58,21 @@ public:
         const uint8_t marks = m_outer.conditions == effort.conditions ? m_outer.marks : m_outer.marks & (modeMark | lockMark);
         if (marks & mark)
             Throw<RuntimeException>("Node ", node.m_name, " depends on itself");
-        if (effort.depth >= maxDepth || effort.steps >= maxSteps)
+        if (effort.depth >= maxDepth || effort.nodes >= maxNodes)
             Throw<RuntimeException>("Node ", node.m_name, " depends on too many other nodes");
         ++effort.depth;
-        ++effort.steps;
+        ++effort.nodes;
         effort.conditions += m_isCondition;
         node.m_busy = {uint8_t(marks | mark), effort.conditions};
     }
-    ~Step()
+    ~Evaluation()
     {
         m_node.m_busy = m_outer;
         m_node.m_map.m_effort.conditions -= m_isCondition;
         --m_node.m_map.m_effort.depth;
     }
-    Step(const Step&) = delete;
-    Step& operator=(const Step&) = delete;
+    Evaluation(const Evaluation&) = delete;
+    Evaluation& operator=(const Evaluation&) = delete;
 
 private:
     Node& m_node;
@@ -429,11 +429,11 @@ _EAccessMode Node::UnlockedMode()
 {
     return m_map.Remember(m_mode, false, [&] {
         if (m_busy.marks & modeMark) { // conditions refer to each other: the inner question restricts nothing
-            ++m_map.m_effort.steps;
+            ++m_map.m_effort.nodes;
             m_map.TouchUncached();
             return RW;
         }
-        const Step step(*this, modeMark);
+        const Evaluation evaluation(*this, modeMark);
         return ConditionedMode();
     });
 }
@@ -443,7 +443,7 @@ _EAccessMode Node::Mode(bool locks)
     const _EAccessMode mode = UnlockedMode();
     if (!locks || !CanWrite(mode) || (m_busy.marks & lockMark))
         return mode;
-    const Step step(*this, lockMark);
+    const Evaluation evaluation(*this, lockMark);
     if (m_isLocked && m_isLocked->IsReadable() && m_isLocked->Integer() != 0)
         return Intersect(mode, RO);
     return Intersect(mode, OwnMode(true));
@@ -481,7 +481,7 @@ auto Node::Evaluate(Aspect aspect, bool fresh, Call&& call)
 {
     const bool isValue = aspect == Aspect::Value;
     isValue ? RequireReadable() : RequireIntact(); // limits can be asked for whatever the access mode
-    const Step step(*this, MarkOf(aspect));
+    const Evaluation evaluation(*this, MarkOf(aspect));
     auto result = call(fresh || (isValue && m_isStale));
     if (isValue)
         m_isStale = false;
@@ -492,7 +492,7 @@ template <class Call>
 void Node::Store(Call&& call)
 {
     RequireWritable();
-    const Step step(*this, writeMark);
+    const Evaluation evaluation(*this, writeMark);
     call();
 }
 

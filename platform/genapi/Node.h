@@ -184,7 +184,7 @@ protected:
 private:
     friend class Loader;
     friend class NodeMap;
-    class Step;
+    class Evaluation;
     /// Which aspects of this node are being evaluated, and inside how many conditions. Cycles are found by it.
     struct Busy
     {

@@ -15,6 +15,9 @@ namespace {
 
 std::atomic<int64_t> lastHandle{0};
 
+// So many times callbacks are called for what their own reads have found. A port may report a change with every read.
+constexpr int maxRounds = 4;
+
 } // namespace
 
 /// Marks a callback as running on this thread.
@@ -212,12 +215,18 @@ void NodeMap::Spread(std::vector<Node*>& nodes)
     });
 }
 
+void NodeMap::SpreadInsidePort()
+{
+    std::vector<Node*> nodes = m_changed;
+    Spread(nodes);
+}
+
 void NodeMap::Settle(std::exception_ptr& failure)
 {
-    while (!m_changed.empty()) { // the reads of a callback may find further changes
+    for (int round = 0; !m_changed.empty(); ++round) { // the reads of a callback may find further changes
         Spread(m_changed);
         Registrations registrations; // a copy: callbacks may end each other and themselves
-        if (m_callbacks && !failure)
+        if (m_callbacks && !failure && round < maxRounds)
             for (const Node* node : m_changed)
                 registrations.insert(registrations.end(), node->m_registrations.begin(), node->m_registrations.end());
         m_changed.clear();
@@ -226,9 +235,35 @@ void NodeMap::Settle(std::exception_ptr& failure)
     }
 }
 
+/// Exists while a thread calls a map's callbacks without its lock. What their reads find is due when they have returned.
+class NodeMap::Firing
+{
+public:
+    explicit Firing(const NodeMap& map)
+        : m_outer(std::exchange(current, &map))
+    {}
+    ~Firing() { current = m_outer; }
+    Firing(const Firing&) = delete;
+    Firing& operator=(const Firing&) = delete;
+
+    static thread_local const NodeMap* current; // of this thread
+
+private:
+    const NodeMap* const m_outer;
+};
+thread_local const NodeMap* NodeMap::Firing::current = nullptr;
+
 void NodeMap::FireDueCallbacks()
 {
-    Change([] {});
+    if (Firing::current == this)
+        return;
+    const Firing firing(*this);
+    bool areDue = true;
+    for (int round = 0; areDue && round < maxRounds; ++round) {
+        Change([] {});
+        const std::lock_guard lock(*m_lock);
+        areDue = AreCallbacksDue();
+    }
 }
 
 void NodeMap::InvalidateQuietly(Node& node)
@@ -251,9 +286,19 @@ void NodeMap::Fire(const Registrations& registrations, _ECallbackType type, std:
 
 void NodeMap::Leave(const Registrations& outside, std::exception_ptr failure)
 {
-    Fire(outside, _ECallbackType::OutsideLock, failure);
+    {
+        const Firing firing(*this);
+        Fire(outside, _ECallbackType::OutsideLock, failure);
+    }
     if (failure)
         std::rethrow_exception(failure);
+    bool areDue = false;
+    {
+        const std::lock_guard lock(*m_lock);
+        areDue = AreCallbacksDue() && m_sessions == 0 && IsAlive();
+    }
+    if (areDue)
+        FireDueCallbacks();
 }
 
 void NodeMap::Invalidate(std::span<Node* const> nodes)

@@ -13,6 +13,7 @@
 
 namespace GenApi_3_0 {
 
+class FloatNode;
 class PortNode;
 
 /// A callback on a node. Shared with the firings in progress, so that it can be ended from anywhere, itself included;
@@ -60,10 +61,18 @@ private:
     std::size_t m_count = 0;
 };
 
+/// A float node whose value is on its way to the device. An integer node behind it rounds within its limits.
+struct FloatWrite
+{
+    FloatNode* node;
+    const FloatWrite* outer; // through which this one is written
+};
+
 /// A feature tree. It is always held by shared pointers: whoever keeps a plain pointer to a node keeps a share as well, or a
 /// weak one that is locked for each use. After Release the nodes stay valid memory and every operation raises AccessException.
 ///
-/// One recursive lock guards everything, device access included. Clients' operations go through Read or Change.
+/// One recursive lock guards everything, device access included. Clients' operations go through Read or Change. Ports may call
+/// them too, from inside an access: such a call is part of the client's operation that has led to the port.
 class NodeMap final : public INodeMap, public IDeviceInfo, public std::enable_shared_from_this<NodeMap>
 {
 public:
@@ -112,7 +121,7 @@ public:
         auto result = [&] {
             const Session session(*this);
             auto value = call();
-            areCallbacksDue = !(m_changed.empty() && m_outside.empty()) && session.IsOutermost();
+            areCallbacksDue = AreCallbacksDue() && session.IsOutermost();
             return value;
         }();
         if (areCallbacksDue) [[unlikely]]
@@ -145,7 +154,9 @@ public:
                 failure = std::current_exception();
             }
             m_isChanging = isInner;
-            if (!isInner)
+            if (m_portCalls > 0)
+                SpreadInsidePort();
+            else if (!isInner)
                 Settle(failure);
             if (session.IsOutermost())
                 outside.swap(m_outside);
@@ -153,6 +164,29 @@ public:
         if (failure || !outside.empty())
             Leave(outside, failure);
     }
+
+    /// Exists while a port is called.
+    class PortCall
+    {
+    public:
+        explicit PortCall(NodeMap& map)
+            : m_map(map)
+            , m_floats(std::exchange(map.m_floats, nullptr))
+        {
+            ++m_map.m_portCalls;
+        }
+        ~PortCall()
+        {
+            --m_map.m_portCalls;
+            m_map.m_floats = m_floats;
+        }
+        PortCall(const PortCall&) = delete;
+        PortCall& operator=(const PortCall&) = delete;
+
+    private:
+        NodeMap& m_map;
+        const FloatWrite* const m_floats;
+    };
 
     /// Gives the remembered result, or else that of the call. The new one is remembered unless an uncached read went into it.
     template <class Value, class Call>
@@ -179,6 +213,7 @@ public:
     void MakeRoom(std::size_t length);
 
 private:
+    friend class FloatNode;
     friend class Loader;
     friend class Node;
 
@@ -186,11 +221,11 @@ private:
     struct Effort
     {
         int depth = 0;
-        int steps = 0;
+        int nodes = 0;      // evaluated, each as often as it was
         int conditions = 0; // access modes being worked out, one inside the other
     };
 
-    /// Holds the lock for one operation and gives it a fresh budget of steps. Raises AccessException after Release.
+    /// Holds the lock for one operation and gives it a fresh budget of nodes. Raises AccessException after Release.
     class Session
     {
     public:
@@ -201,7 +236,7 @@ private:
         {
             if (!map.IsAlive())
                 RefuseReleased();
-            map.m_effort.steps = 0;
+            map.m_effort.nodes = 0;
             ++map.m_sessions;
         }
         ~Session()
@@ -227,15 +262,20 @@ private:
         int64_t elapsed;
     };
 
+    class Firing;
+
     [[noreturn]] static void RefuseReleased();
     void FireDueCallbacks();
+    /// Makes the dependants of what a port has changed invalid at once; callbacks fire when the client's operation ends.
+    void SpreadInsidePort();
     /// Invalidates what depends on the changed nodes, fires callbacks inside the lock and queues them for outside it.
     void Settle(std::exception_ptr& failure);
     /// Makes all dependants invalid and adds them to the nodes.
     void Spread(std::vector<Node*>& nodes);
     static void Fire(const Registrations& registrations, _ECallbackType type, std::exception_ptr& failure);
     /// Ends a change after the lock is released: fires the queued callbacks, then throws the first failure.
-    static void Leave(const Registrations& outside, std::exception_ptr failure);
+    void Leave(const Registrations& outside, std::exception_ptr failure);
+    bool AreCallbacksDue() const { return !(m_changed.empty() && m_outside.empty()); }
 
     void MarkChanged(Node& node);
     void MarkInvalid(Node& node);
@@ -271,6 +311,8 @@ private:
     uint64_t m_visit = 0;        // number of the current walk through the nodes
     std::size_t m_keptBytes = 0; // upper bound of what the caches of long registers hold
     bool m_isChanging = false;
+    int m_portCalls = 0;                  // in progress, one inside the other
+    const FloatWrite* m_floats = nullptr; // being written, the innermost first
     std::vector<Node*> m_changed;
     std::size_t m_callbacks = 0;
     Registrations m_outside; // to be called once the lock is free

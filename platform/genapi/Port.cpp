@@ -92,19 +92,27 @@ void PortNode::Disconnect()
 
 void PortNode::ReadBytes(void* buffer, int64_t address, int64_t length)
 {
-    if (IPort& port = Connected(); length != 0) // devices refuse to read nothing
-        port.Read(buffer, address, length);
+    IPort& port = Connected();
+    if (length == 0) // devices refuse to read nothing
+        return;
+    const NodeMap::PortCall call(Map());
+    port.Read(buffer, address, length);
 }
 
 void PortNode::WriteBytes(const void* buffer, int64_t address, int64_t length)
 {
-    Connected().Write(buffer, address, length);
+    {
+        IPort& port = Connected();
+        const NodeMap::PortCall call(Map());
+        port.Write(buffer, address, length);
+    }
     if (m_recording)
         m_recording->Write(buffer, address, length);
 }
 
 _EAccessMode PortNode::OwnMode(bool)
 {
+    const NodeMap::PortCall call(Map());
     const _EAccessMode mode = m_port ? m_port->GetAccessMode() : NA;
     if (mode == NI || mode == NA)
         Map().TouchUncached(); // a port doesn't tell when it becomes available again

@@ -143,8 +143,8 @@ void Restore(std::span<const SelectorPosition> positions)
 
 // Walks.
 
-CSelectorSet::CSelectorSet(IBase* feature, std::size_t stepLimit)
-    : m_stepLimit(stepLimit)
+CSelectorSet::CSelectorSet(IBase* feature, std::size_t moveLimit)
+    : m_moveLimit(moveLimit)
 {
     for (IValue* selector : SelectorsOf(feature))
         m_digits.emplace_back().selector = selector;
@@ -153,7 +153,7 @@ CSelectorSet::CSelectorSet(IBase* feature, std::size_t stepLimit)
 bool CSelectorSet::SetFirst()
 {
     m_taken.clear();
-    m_steps = 0;
+    m_moves = 0;
     m_isSet = false;
     m_remembered.clear();
     for (Digit& digit : m_digits) {
@@ -164,9 +164,9 @@ bool CSelectorSet::SetFirst()
     return m_isSet = Settle();
 }
 
-bool CSelectorSet::SetNext(bool step)
+bool CSelectorSet::SetNext(bool move)
 {
-    if (!step)
+    if (!move)
         return m_isSet;
     for (Digit& digit : m_digits)
         digit.changed = false;
@@ -182,7 +182,7 @@ void CSelectorSet::Restore()
     GenApi_3_0::Restore(m_remembered);
 }
 
-/// Takes the first value of every further digit. Where a digit has none under the outer ones' setting, these step on.
+/// Takes the first value of every further digit. Where a digit has none under the outer ones' setting, these move on.
 bool CSelectorSet::Settle()
 {
     while (m_taken.size() < m_digits.size()) {
@@ -213,7 +213,7 @@ CSelectorSet::Digit& CSelectorSet::NextDigit()
     return found == m_digits.end() ? *std::ranges::find_if(m_digits, isOpen) : *found;
 }
 
-/// Steps the innermost digit that has a further value; those inside it are no longer taken.
+/// Moves the innermost digit that has a further value; those inside it are no longer taken.
 bool CSelectorSet::Advance()
 {
     while (!m_taken.empty()) {
@@ -229,12 +229,12 @@ bool CSelectorSet::Advance()
 
 void CSelectorSet::Take(Digit& digit, std::size_t position)
 {
-    if (m_steps >= m_stepLimit) {
+    if (m_moves >= m_moveLimit) {
         while (!m_taken.empty())
             PutBackInnermost();
         Throw<RuntimeException>("The selectors ", ToString(), " have too many combinations");
     }
-    ++m_steps;
+    ++m_moves;
     digit.position = position; // comes first: after a refusal the next value is tried
     digit.changed = digit.stood.has_value();
     if (!digit.stood)

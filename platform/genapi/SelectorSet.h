@@ -43,28 +43,28 @@ void Restore(std::span<const SelectorPosition> positions);
 class CSelectorSet
 {
 public:
-    /// Descriptions come from outside: the usual limit of steps is far above what real cameras need.
-    static constexpr std::size_t maxSteps = 1 << 18;
+    /// Descriptions come from outside: the usual limit of moves is far above what real cameras need.
+    static constexpr std::size_t maxMoves = 1 << 18;
 
     /// Null, or a feature without selectors, gives an empty set: one round in which nothing is selected.
-    explicit CSelectorSet(IBase* feature, std::size_t stepLimit = maxSteps);
+    explicit CSelectorSet(IBase* feature, std::size_t moveLimit = maxMoves);
 
     /// Remembers the present settings and takes the first combination; false when there is none.
     bool SetFirst();
-    /// Takes the next combination; false after the last one. Without a step it only tells whether a combination is set.
-    /// After a step that has failed, the next one goes on behind it.
-    bool SetNext(bool step = true);
+    /// Takes the next combination; false after the last one. Without a move it only tells whether a combination is set.
+    /// After a move that has failed, the next one goes on behind it.
+    bool SetNext(bool move = true);
     /// Puts the selectors back to the remembered settings.
     void Restore();
 
     /// The function is called whenever a selector has been set to one of its possible values.
     void OnMove(std::function<void(IValue& selector)> function) { m_onMove = std::move(function); }
-    /// How many steps the walk has taken so far.
-    std::size_t StepCount() const { return m_steps; }
+    /// How many moves the walk has made so far.
+    std::size_t MoveCount() const { return m_moves; }
 
     /// The present setting, as "GainSelector=Red, ChannelSelector=1".
     gcstring ToString() const;
-    /// The selectors, outer ones first; optionally only those that the last step has set.
+    /// The selectors, outer ones first; optionally only those that the last move has set.
     void GetSelectorList(value_vector& selectors, bool onlyChanged = false) const;
     bool IsEmpty() const { return m_digits.empty(); }
 
@@ -88,8 +88,8 @@ private:
     std::vector<Digit> m_digits;
     std::vector<Digit*> m_taken; // those that have been set, the outermost first
     std::vector<SelectorPosition> m_remembered;
-    const std::size_t m_stepLimit;
-    std::size_t m_steps = 0;
+    const std::size_t m_moveLimit;
+    std::size_t m_moves = 0;
     bool m_isSet = false;
     std::function<void(IValue&)> m_onMove;
 };

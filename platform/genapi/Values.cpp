@@ -382,19 +382,22 @@ bool IntegerNode::TakesAsBits(std::string_view text)
     return IsUnbounded(Integer(Aspect::Max)) && (IsHex(text) || Integer(Aspect::Min) >= 0);
 }
 
-/// The nearest step, since a device refuses what lies between two of them. A value inside the limits stays inside them.
+/// The nearest step, since a device refuses what lies between two of them. A value inside the limits stays inside them, also
+/// inside those of the float nodes through which it is written.
 int64_t IntegerNode::NearestInteger(double value)
 {
     const double increment = Float(Aspect::Inc);
-    if (increment == 1)
-        return ToInteger(value);
-    const auto origin = double(StepOrigin());
-    const double nearest = origin + std::round((value - origin) / increment) * increment;
-    if (nearest > value && nearest > Float(Aspect::Max))
-        return ToInteger(nearest - increment);
-    if (nearest < value && nearest < Float(Aspect::Min))
-        return ToInteger(nearest + increment);
-    return ToInteger(nearest);
+    const double origin = increment == 1 ? 0 : double(StepOrigin());
+    const double nearest = increment == 1 ? std::nearbyint(value) : origin + std::round((value - origin) / increment) * increment;
+    if (nearest == value || IsAllowed(nearest))
+        return ToInteger(nearest);
+    const double other = nearest > value ? nearest - increment : nearest + increment;
+    return ToInteger(IsAllowed(other) ? other : nearest);
+}
+
+bool IntegerNode::IsAllowed(double value)
+{
+    return value >= Float(Aspect::Min) && value <= Float(Aspect::Max) && FloatNode::AllAllow(Map(), value);
 }
 
 int64_t IntegerNode::KindAspect(Aspect aspect)
@@ -462,12 +465,35 @@ std::string FloatNode::TextOf(double value)
     return FormatFloat(value, notation);
 }
 
+bool FloatNode::AllAllow(const NodeMap& map, double number)
+{
+    for (const FloatWrite* write = map.m_floats; write; write = write->outer) {
+        number = write->node->ValueFor(number);
+        if (write->node->FitOf(number) == Fit::OutOfRange)
+            return false;
+    }
+    return true;
+}
+
+void FloatNode::DoSetFloat(double value)
+{
+    const FloatWrite write{this, Map().m_floats};
+    struct Restored
+    {
+        ~Restored() { map.m_floats = outer; }
+        NodeMap& map;
+        const FloatWrite* outer;
+    } const restored{Map(), write.outer};
+    Map().m_floats = &write;
+    WriteNumber(value);
+}
+
 void FloatNode::DoSetText(std::string_view text, bool verify)
 {
     const auto value = ParseFloat(text);
     if (!value)
         Throw<InvalidArgumentException>("Node ", Name(), " takes a number, not ", text);
-    WriteNumber(verify ? CheckNewValue(*value) : *value);
+    DoSetFloat(verify ? CheckNewValue(*value) : *value);
 }
 
 double FloatNode::KindAspect(Aspect aspect)

@@ -123,6 +123,8 @@ protected:
     virtual void WriteNumber(Number value) = 0;
     /// Limits and increment that come from the kind of node or the node behind it. An increment of 0 is none.
     virtual Number KindAspect(Aspect aspect) = 0;
+    /// This node's value for a number of the node behind it.
+    virtual Number ValueFor(Number behind) { return behind; }
     /// The valid values of the node behind this one, in this one's units.
     virtual std::vector<Number> InheritedValues(int depth) { return ValidValuesOf<Number>(ValueTarget(), depth); }
 
@@ -168,6 +170,7 @@ protected:
     int64_t KindAspect(Aspect aspect) override;
 
 private:
+    bool IsAllowed(double value);
     bool TakesAsBits(std::string_view text);
 };
 
@@ -182,12 +185,15 @@ public:
     int64_t GetDisplayPrecision() const override;
     _EInterfaceType GetPrincipalInterfaceType() const override { return _EInterfaceType::IFloat; }
 
+    /// Whether all float nodes that are being written stay within their limits when the node behind them takes this number.
+    static bool AllAllow(const NodeMap& map, double number);
+
 protected:
     int64_t DoInteger(Aspect aspect, bool fresh) override;
     double DoFloat(Aspect aspect, bool fresh) override { return Evaluate(aspect, fresh); }
     std::string DoText(bool fresh) override { return TextOf(ReadNumber(fresh)); }
-    void DoSetInteger(int64_t value) override { WriteNumber(double(value)); }
-    void DoSetFloat(double value) override { WriteNumber(value); }
+    void DoSetInteger(int64_t value) override { DoSetFloat(double(value)); }
+    void DoSetFloat(double value) override;
     void DoSetText(std::string_view text, bool verify) override;
     double KindAspect(Aspect aspect) override;
 

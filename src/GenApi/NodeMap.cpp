@@ -251,6 +251,7 @@ bool NodeMap::Connect(IPort* port) const { return Connect(port, "Device"); }
 
 bool NodeMap::Connect(IPort* port, const gcstring& portName) const
 {
+    m_impl->Run("GetNode", [](const LoadedMap&) {}); // without a description there is no port node to look up
     return m_impl->Run("Connect", [&](const LoadedMap& map) { return map.Connect(port, portName); });
 }
 

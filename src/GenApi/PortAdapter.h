@@ -9,7 +9,7 @@
 
 namespace Vexmora::GenApi {
 
-/// Presents one of the library's ports to the GenICam layer, one call at a time. It owns neither the port nor its node.
+/// Presents one of the library's ports to the GenICam layer, one thread at a time. It owns neither the port nor its node.
 class PortAdapter : public GenApi_3_0::IPortConstruct,
                     public GenApi_3_0::IChunkPort,
                     public GenApi_3_0::IPortRecorder,
@@ -83,7 +83,9 @@ private:
     auto Ask(Operation operation, Function function, const Args&... args) const;
     GenApi_3_0::INode* Find(Operation operation, INode* (INode::*alias)() const) const;
 
-    mutable std::mutex m_mutex; // guards the pointers, and is held during each call of the port
+    /// Guards the pointers, and is held during each call of the port. The port may use features that it serves meanwhile, which
+    /// comes back here.
+    mutable std::recursive_mutex m_mutex;
     IPort* m_port;
     INode* m_node;
 };

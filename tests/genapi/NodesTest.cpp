@@ -399,4 +399,35 @@ TEST(Links, LeadToTheNodesThatMatter)
     EXPECT_EQ(names, (gcstring_vector{"Name", "pInvalidator", "pIsLocked", "pValue", "Min", "pAlias", "pVendor"}));
 }
 
+TEST(Floats, OverAnIntegerStayWithinTheirLimits)
+{
+    const std::string steps =
+        "<Integer Name='Steps'><pValue>Register</pValue><Inc>100</Inc></Integer>" + RegisterAt(0, "Register");
+    const std::string converter =
+        "<Converter Name='Converter'><FormulaTo>FROM / 100</FormulaTo><FormulaFrom>TO * 100</FormulaFrom>"
+        "<pValue>Register</pValue><Slope>Increasing</Slope></Converter>" +
+        RegisterAt(0, "Register");
+    const struct
+    {
+        std::string elements;
+        const char* source;
+        int highest, lowest; // in the register
+    } cases[] = {{steps, "Steps", 4000, 200}, {converter, "Converter", 40, 2}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.source);
+        MemoryDevice device;
+        const Tree tree("<Port Name='Device'/>" + each.elements + "<Float Name='Inner'><pValue>" + each.source +
+                            "</pValue></Float><Float Name='Time'><pValue>Inner</pValue><Min>120</Min><Max>4096</Max></Float>",
+                        &device);
+        const CPointer<IFloat> time(tree["Time"]);
+        time->SetValue(time->GetMax());
+        EXPECT_EQ(device.Get<int32_t>(0), each.highest);
+        time->FromString(time->ToString());
+        time->SetValue(time->GetMin());
+        EXPECT_EQ(device.Get<int32_t>(0), each.lowest);
+        time->SetValue(1234);
+        EXPECT_EQ(time->GetValue(), 1200);
+    }
+}
+
 } // namespace

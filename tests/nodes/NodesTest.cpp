@@ -10,6 +10,12 @@
 
 using Names = std::vector<std::string>;
 
+// An assignment between interfaces would look like one of values and do nothing.
+template <class... Interfaces>
+constexpr bool canBeAssigned = (std::is_assignable_v<Interfaces&, Interfaces&> || ...);
+static_assert(!canBeAssigned<IValue, IInteger, IFloat, IBoolean, IString, IEnumeration, ICommand, IRegister>);
+static_assert(std::is_assignable_v<IntegerNode&, IntegerNode&>);
+
 TEST(Nodes, FeaturesOfEveryKindAreReadAndWritten)
 {
     Camera camera;

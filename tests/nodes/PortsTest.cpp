@@ -10,6 +10,7 @@
 #include <vexmora/GenApi/PortWriteList.h>
 #include <vexmora/GenApi/SelectorSet.h>
 
+#include <algorithm>
 #include <endian.h>
 
 TEST(Ports, RecordedWritesSetUpAnotherDevice)
@@ -77,6 +78,68 @@ TEST(Ports, ForeignPortsAndListsAreRefused)
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "PortReplay", [&] { recorder.SetReference(static_cast<IPort*>(&camera.device)); });
     recorder.SetReference(&port);
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "PortReplay", [&] { recorder.Replay(nullptr); });
+}
+
+TEST(Ports, MayUseTheirNodeMapDuringAnAccess)
+{
+    struct Port : MemoryDevice
+    {
+        void Read(void* buffer, int64_t address, int64_t length) override
+        {
+            MemoryDevice::Read(buffer, address, length);
+            if (address == 0 && onWidth)
+                onWidth();
+        }
+        void Write(const void* buffer, int64_t address, int64_t length) override
+        {
+            MemoryDevice::Write(buffer, address, length);
+            if (address == 0 && onWidth)
+                onWidth();
+        }
+        std::function<void()> onWidth; // during each access to that register
+    } port;
+    struct Reader
+    {
+        void OnChange(INode* node)
+        {
+            ++calls;
+            value = CIntegerPtr(node)->GetValue();
+        }
+        int calls = 0;
+        int64_t value = 0;
+    };
+    Camera camera;
+    camera.map.Connect(&port);
+    auto& width = camera.Get<IInteger>("Width");
+    auto& offset = camera.Get<IInteger>("Offset");
+    Reader readers[8];
+    for (Reader& reader : readers)
+        Register(&width, reader, &Reader::OnChange, &reader < readers + 4 ? PostInsideLock : PostOutsideLock);
+
+    const std::pair<const char*, std::function<void()>> uses[] = {
+        {"lets all be read anew", [&] { port.InvalidateNode(); }},
+        {"reads a feature", [&] { EXPECT_EQ(offset.GetValue(false, true), 7); }},
+        {"writes a feature", [&] { offset.SetValue(7); }},
+        {"clips the value",
+         [&] {
+             port.memory[1] = 0;
+             port.InvalidateNode();
+         }},
+    };
+    offset.SetValue(7);
+    for (const auto& [name, use] : uses) {
+        SCOPED_TRACE(name);
+        std::ranges::fill(readers, Reader());
+        port.onWidth = use;
+        width.SetValue(0x130);
+        const int64_t stored = port.memory[0] + 0x100 * port.memory[1];
+        EXPECT_EQ(width.GetValue(), stored);
+        for (const Reader& reader : readers) {
+            EXPECT_EQ(reader.value, stored);
+            EXPECT_GT(reader.calls, 0);
+            EXPECT_LT(reader.calls, 100);
+        }
+    }
 }
 
 TEST(Ports, ATakenOverPortServesThePortOperationsOnly)

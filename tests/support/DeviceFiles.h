@@ -23,7 +23,8 @@ struct DeviceFiles
         <EnumEntry Name="Write"><Value>3</Value></EnumEntry><EnumEntry Name="Delete"><Value>4</Value></EnumEntry><pValue>Operation</pValue></Enumeration>
     <IntReg Name="Operation"><Address>4</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
     <Enumeration Name="FileOpenMode"><EnumEntry Name="Read"><Value>0</Value></EnumEntry><EnumEntry Name="Write"><Value>1</Value></EnumEntry>
-        <EnumEntry Name="ReadWrite"><Value>2</Value></EnumEntry><pValue>Mode</pValue></Enumeration>
+        <EnumEntry Name="ReadWrite"><Value>2</Value></EnumEntry><pIsAvailable>IsOpening</pIsAvailable><pValue>Mode</pValue></Enumeration>
+    <IntSwissKnife Name="IsOpening"><pVariable Name="OPERATION">Operation</pVariable><Formula>OPERATION = 0</Formula></IntSwissKnife>
     <IntReg Name="Mode"><Address>8</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>
     <Command Name="FileOperationExecute"><pValue>Execute</pValue><CommandValue>1</CommandValue></Command>
     <IntReg Name="Execute"><Address>12</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort><Cachable>NoCache</Cachable></IntReg>

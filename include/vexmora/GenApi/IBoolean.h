@@ -13,6 +13,9 @@ public:
 
     virtual bool GetValue(bool verify = false, bool ignoreCache = false) = 0;
     virtual bool operator()() { return GetValue(false, false); }
+
+protected:
+    IBoolean& operator=(const IBoolean&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

@@ -15,6 +15,9 @@ public:
 
     /// Whether the command has ended; asks the device each time.
     virtual bool IsDone(bool verify = true) = 0;
+
+protected:
+    ICommand& operator=(const ICommand&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

@@ -16,6 +16,9 @@ public:
     virtual double GetNumericValue() = 0;
     /// Whether the device itself leaves the setting again.
     virtual bool IsSelfClearing() = 0;
+
+protected:
+    IEnumEntry& operator=(const IEnumEntry&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

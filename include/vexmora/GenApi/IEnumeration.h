@@ -31,6 +31,9 @@ public:
     virtual IEnumEntry* GetEntry(int64_t value) = 0;
     /// Throws Exception when the device's value belongs to no entry.
     virtual IEnumEntry* GetCurrentEntry(bool verify = false, bool ignoreCache = false) = 0;
+
+protected:
+    IEnumeration& operator=(const IEnumeration&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

@@ -25,6 +25,11 @@ public:
 
     /// Null when the device hasn't got the entry.
     virtual IEnumEntry* GetEntry(EnumT value) = 0;
+
+    IEnumeration& operator=(const IEnumeration&) = delete;
+
+protected:
+    IEnumerationT& operator=(const IEnumerationT&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

@@ -35,6 +35,9 @@ public:
     /// Narrows the limits; they can't become wider than the device's.
     virtual void ImposeMin(double value) = 0;
     virtual void ImposeMax(double value) = 0;
+
+protected:
+    IFloat& operator=(const IFloat&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

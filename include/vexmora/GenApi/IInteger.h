@@ -31,6 +31,9 @@ public:
     /// Narrows the limits; they can't become wider than the device's. Increments still count from the device's minimum.
     virtual void ImposeMin(int64_t value) = 0;
     virtual void ImposeMax(int64_t value) = 0;
+
+protected:
+    IInteger& operator=(const IInteger&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

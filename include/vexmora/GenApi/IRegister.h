@@ -17,6 +17,9 @@ public:
     virtual int64_t GetLength() = 0;
     /// In the memory of the register's port; it may depend on selectors.
     virtual int64_t GetAddress() = 0;
+
+protected:
+    IRegister& operator=(const IRegister&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

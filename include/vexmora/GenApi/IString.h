@@ -18,6 +18,9 @@ public:
 
     /// The longest text that fits, in bytes.
     virtual int64_t GetMaxLength() = 0;
+
+protected:
+    IString& operator=(const IString&) = default; // see IValue
 };
 
 } // namespace Vexmora::GenApi

@@ -27,6 +27,11 @@ public:
     /// Reads the value and tells whether it differs from the one read before through this object. True for the first read and
     /// for values that aren't compared, false when the value can't be read.
     virtual bool IsValueUpdated() = 0;
+
+protected:
+    /// Interfaces can't be assigned to each other, since they have no value of their own to copy. `*width = height->GetValue()`
+    /// sets one feature to the value of another.
+    IValue& operator=(const IValue&) = default;
 };
 
 } // namespace Vexmora::GenApi
