@@ -3,6 +3,7 @@
 #include <core/Failure.h>
 #include <core/Text.h>
 #include <gentl/GenTLProducer.h>
+#include <gentl/ModuleInfo.h>
 
 #include <algorithm>
 
@@ -11,13 +12,13 @@ namespace Vexmora {
 static const Place here{"BufferInfo.cpp", "Vexmora::Stream::"};
 
 template <class T>
-T BufferInfo::Ask(const Site& site, const char* failure, int32_t command) const
+std::optional<T> BufferInfo::Ask(const Site& site, const char* failure, int32_t command) const
 {
     T value{};
     size_t size = sizeof value;
     INFO_DATATYPE type = INFO_DATATYPE_UNKNOWN;
     const GC_ERROR code = m_stream.producer->DSGetBufferInfo(m_stream.handle, m_buffer, command, &type, &value, &size);
-    if (code == GC_ERR_NOT_IMPLEMENTED)
+    if (IsAbsent(code) && command != BUFFER_INFO_BASE && command != BUFFER_INFO_SIZE)
         return {};
     if (code)
         Raise(site, Error(code), failure + NumberText(command));
@@ -26,22 +27,30 @@ T BufferInfo::Ask(const Site& site, const char* failure, int32_t command) const
 
 void* BufferInfo::GetPointer(int32_t command) const
 {
-    return Ask<void*>(here.At("GetBufferInfoPtrType"), "Could not get buffer pointer BUFFER_INFO_CMD = ", command);
+    return Ask<void*>(here.At("GetBufferInfoPtrType"), "Could not get buffer pointer BUFFER_INFO_CMD = ", command)
+        .value_or(nullptr);
 }
 
-uint64_t BufferInfo::GetSize(int32_t command) const
+uint64_t BufferInfo::GetSize(int32_t command) const { return FindSize(command).value_or(0); }
+uint64_t BufferInfo::GetUint64(int32_t command) const { return FindUint64(command).value_or(0); }
+
+std::optional<uint64_t> BufferInfo::FindSize(int32_t command) const
 {
     return Ask<size_t>(here.At("GetBufferInfoSizeType"), "Could not get buffer size_t for BUFFER_INFO_CMD = ", command);
 }
 
-uint64_t BufferInfo::GetUint64(int32_t command) const
+std::optional<uint64_t> BufferInfo::FindUint64(int32_t command) const
 {
     return Ask<uint64_t>(here.At("GetBufferInfoUInt64Type"), "Could not get buffer uint64_t for BUFFER_INFO_CMD = ", command);
 }
 
-bool BufferInfo::GetBool(int32_t command) const
+bool BufferInfo::GetBool(int32_t command) const { return FindBool(command).value_or(false); }
+
+std::optional<bool> BufferInfo::FindBool(int32_t command) const
 {
-    return Ask<bool8_t>(here.At("GetBufferInfoBool8Type"), "Could not get buffer bool8_t for BUFFER_INFO_CMD = ", command) != 0;
+    const std::optional<bool8_t> value =
+        Ask<bool8_t>(here.At("GetBufferInfoBool8Type"), "Could not get buffer bool8_t for BUFFER_INFO_CMD = ", command);
+    return value ? std::optional(*value != 0) : std::nullopt;
 }
 
 int32_t BufferInfo::GetChunks(std::vector<GenApi::SingleChunkData_t>& chunks) const

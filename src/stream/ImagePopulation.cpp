@@ -3,6 +3,7 @@
 #include <GenApi/Access.h>
 #include <core/Failure.h>
 #include <core/Text.h>
+#include <gentl/ModuleInfo.h>
 #include <image/ImageImpl.h>
 #include <platform/gentl/GenTL.h>
 
@@ -22,6 +23,24 @@ static void MarkIncomplete(ImageImpl& image, ImageStatus status)
     image.info.incomplete = true;
 }
 
+/// Codes that no table has belong to an unknown format. A namespace is an error only where the standard has none of that number.
+static void ReadPixelFormat(ImageImpl& image, const BufferInfo& buffer)
+{
+    constexpr uint64_t iidc = 2, pfnc16Bit = 3; // of the standard, and not known here
+    image.geometry.tlPixelFormat = buffer.GetUint64(BUFFER_INFO_PIXELFORMAT);
+    const uint64_t codes = buffer.GetUint64(BUFFER_INFO_PIXELFORMAT_NAMESPACE);
+    const bool isUntold = codes == TL_PIXEL_FORMAT_NAMESPACE_UNKNOWN || codes == iidc || codes == pfnc16Bit;
+    image.geometry.tlPixelFormatNamespace = isUntold ? TL_PIXEL_FORMAT_NAMESPACE_PFNC_32BIT : TLPixelFormatNamespace(codes);
+}
+
+static bool HasChunkData(const BufferInfo& buffer)
+{
+    if (const std::optional<bool> isThere = buffer.FindBool(BUFFER_INFO_CONTAINS_CHUNKDATA))
+        return *isThere;
+    std::vector<SingleChunkData_t> chunks;
+    return !buffer.GetChunks(chunks) && !chunks.empty();
+}
+
 static void ReadGeometry(ImageImpl& image, const BufferInfo& buffer)
 {
     image.geometry.width = buffer.GetSize(BUFFER_INFO_WIDTH);
@@ -30,9 +49,8 @@ static void ReadGeometry(ImageImpl& image, const BufferInfo& buffer)
     image.geometry.yOffset = buffer.GetSize(BUFFER_INFO_YOFFSET);
     image.info.xPadding = buffer.GetSize(BUFFER_INFO_XPADDING);
     image.info.yPadding = buffer.GetSize(BUFFER_INFO_YPADDING);
-    image.geometry.tlPixelFormat = buffer.GetUint64(BUFFER_INFO_PIXELFORMAT);
-    image.geometry.tlPixelFormatNamespace = TLPixelFormatNamespace(buffer.GetUint64(BUFFER_INFO_PIXELFORMAT_NAMESPACE));
-    image.info.hasChunkData = buffer.GetBool(BUFFER_INFO_CONTAINS_CHUNKDATA);
+    ReadPixelFormat(image, buffer);
+    image.info.hasChunkData = HasChunkData(buffer);
     if (image.info.hasChunkData)
         image.info.chunkLayoutID = buffer.GetUint64(BUFFER_INFO_CHUNKLAYOUTID);
 }
@@ -47,6 +65,26 @@ static void ReadContainer(ImageImpl& image)
     }
 }
 
+/// In nanoseconds.
+static uint64_t ReadTimeStamp(const BufferInfo& buffer, const ImageSource& source)
+{
+    const std::optional<uint64_t> nanoseconds = buffer.FindUint64(BUFFER_INFO_TIMESTAMP_NS);
+    if (nanoseconds.value_or(0) > 0)
+        return *nanoseconds;
+    const uint64_t ticks = buffer.GetUint64(BUFFER_INFO_TIMESTAMP);
+    return nanoseconds ? ticks * 100 : source.clock->GetNanoseconds(ticks);
+}
+
+static void ReadSizes(ImageImpl& image, const BufferInfo& buffer)
+{
+    const uint64_t bufferSize = image.GetBufferSize();
+    const std::optional<uint64_t> filled = buffer.FindSize(BUFFER_INFO_SIZE_FILLED);
+    const uint64_t dataSize = std::min(buffer.GetSize(BUFFER_INFO_DATA_SIZE), bufferSize);
+    // Without a count of what has arrived, the image is as complete as the producer says.
+    image.info.validPayloadSize = std::min(filled.value_or(dataSize > 0 ? dataSize : bufferSize), bufferSize);
+    image.info.dataSize = dataSize > 0 ? dataSize : image.info.validPayloadSize;
+}
+
 /// Everything but the image's place in the buffer, which depends on the part.
 static void PopulateStreamData(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source)
 {
@@ -56,15 +94,8 @@ static void PopulateStreamData(ImageImpl& image, const BufferInfo& buffer, const
     info.imagePayloadType = source.payloadType;
     info.tlPayloadType = TLPayloadType(buffer.GetSize(BUFFER_INFO_PAYLOADTYPE));
     info.frameID = buffer.GetUint64(BUFFER_INFO_FRAMEID);
-    info.timeStamp = buffer.GetUint64(BUFFER_INFO_TIMESTAMP_NS);
-    if (info.timeStamp == 0)
-        info.timeStamp = buffer.GetUint64(BUFFER_INFO_TIMESTAMP) * 100;
-
-    const uint64_t bufferSize = image.GetBufferSize();
-    info.validPayloadSize = std::min(buffer.GetSize(BUFFER_INFO_SIZE_FILLED), bufferSize);
-    info.dataSize = std::min(buffer.GetSize(BUFFER_INFO_DATA_SIZE), bufferSize);
-    if (info.dataSize == 0)
-        info.dataSize = info.validPayloadSize;
+    info.timeStamp = ReadTimeStamp(buffer, source);
+    ReadSizes(image, buffer);
     if (buffer.GetBool(BUFFER_INFO_IS_INCOMPLETE))
         MarkIncomplete(image, VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE);
 
@@ -115,6 +146,10 @@ static void PopulateChunksGeneric(ImageImpl& image, const BufferInfo& buffer, co
 {
     std::vector<SingleChunkData_t> chunks;
     const int32_t code = buffer.GetChunks(chunks);
+    if (IsAbsent(code)) { // the producer can't find them: the pixels are good all the same
+        image.info.hasChunkData = false;
+        return LogTrace(here.At("PopulateChunksGeneric"), Priority::Debug, "Chunk data is not available.", Error(code));
+    }
     const auto isInside = [size = image.GetBufferSize()](const SingleChunkData_t& chunk) {
         return chunk.ChunkOffset >= 0 && uint64_t(chunk.ChunkOffset) <= size &&
                chunk.ChunkLength <= size - uint64_t(chunk.ChunkOffset);
@@ -144,8 +179,16 @@ static void PopulateChunks(ImageImpl& image, const BufferInfo& buffer, const Ima
     }
 }
 
+/// Buffers of several parts have no size in pixels, and some producers leave it out for others too.
+static bool HasNoPixels(const ImageImpl& image, const BufferInfo& buffer)
+{
+    constexpr auto severalParts = TLPayloadType(10);
+    return (image.geometry.width == 0 || image.geometry.height == 0) && image.info.tlPayloadType != severalParts &&
+           buffer.FindSize(BUFFER_INFO_WIDTH) && buffer.FindSize(BUFFER_INFO_HEIGHT);
+}
+
 /// What the producer found wrong comes first, then what doesn't fit together.
-static void SetStatus(ImageImpl& image, const ImageSource& source)
+static void SetStatus(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source)
 {
     static constexpr std::pair<BufferError, ImageStatus> errors[] = {
         {BUFFER_DATA_OVERFLOW, VEXMORA_IMAGE_STATUS_DATA_OVERFLOW},
@@ -167,7 +210,7 @@ static void SetStatus(ImageImpl& image, const ImageSource& source)
             return;
         }
     }
-    const bool isEmpty = info.validPayloadSize == 0 || image.geometry.width == 0 || image.geometry.height == 0;
+    const bool isEmpty = info.validPayloadSize == 0 || HasNoPixels(image, buffer);
     const bool isShort = !image.IsCompressed() && imageSize > info.validPayloadSize;
     if (info.incomplete || (!isEmpty && !isShort && !info.hasCRC))
         return; // without asking for the feature, which takes as long as all the rest
@@ -191,7 +234,7 @@ void PopulateImage(ImageImpl& image, const BufferInfo& buffer, const ImageSource
     image.DeriveDescription();
     if (image.info.hasChunkData)
         PopulateChunks(image, buffer, source);
-    SetStatus(image, source);
+    SetStatus(image, buffer, source);
 }
 
 } // namespace Vexmora

@@ -2,6 +2,7 @@
 
 #include <stream/BufferInfo.h>
 #include <stream/ChunkReader.h>
+#include <stream/DeviceClock.h>
 #include <vexmora/Definitions.h>
 #include <vexmora/GenApi/Pointer.h>
 
@@ -22,6 +23,7 @@ struct ImageSource
     bool hasVexmoraInfo = false;                         ///< the producer tells what went wrong with a buffer
     GenApi::CBooleanPtr checksCRC;                       ///< feature of the stream: whether checksums are tested
     std::shared_ptr<ChunkReader> chunks;
+    std::shared_ptr<DeviceClock> clock;
 };
 
 /// Describes a new image that shows a filled buffer, or one of the images in it. Everything that the producer says about sizes

@@ -82,6 +82,7 @@ void Stream::Open(const Site& site, const ModuleHandle& device, Connect&& connec
         Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Stream handle was not opened. Stream ID = " + m_streamId, m_source.serialNumber);
     try {
         connectFeatures(stream);
+        m_source.clock = std::make_shared<DeviceClock>(device);
         m_events = std::make_unique<Events>(stream, m_nodeMap.get(), m_streamId, m_source.serialNumber);
     } catch (...) {
         m_module.Close();

@@ -1,6 +1,8 @@
 #include <tests/nodes/Fixture.h>
 #include <vexmora/ChunkData.h>
 
+#include <variant>
+
 namespace {
 
 std::string IntegerRegister(const char* name, int address, const char* access = "RO")
@@ -132,4 +134,106 @@ TEST(ChunkData, KeepsTheBoundingBoxesThatLieInTheirChunk)
     camera.device.memory[2] = 0;
     chunkData.SetChunks(camera.map);
     EXPECT_EQ(chunkData.GetInferenceBoundingBoxResult().GetBoxAt(0).rect[0], 100);
+}
+
+/// Every feature has a value of its own. Of the Boolean ones a single one is true at a time.
+TEST(ChunkData, EachGetterGivesItsFeature)
+{
+    using Getter = std::variant<double (ChunkData::*)() const, int64_t (ChunkData::*)() const, bool (ChunkData::*)() const>;
+    struct Row
+    {
+        std::string name;
+        Getter getter;
+    };
+#define ROW(name)                                                                                                                \
+    Row { #name, &ChunkData::Get##name }
+    const std::vector<Row> rows{ROW(BlackLevel),
+                                ROW(FrameID),
+                                ROW(LineStatusAll),
+                                ROW(CurrentDatarate),
+                                ROW(ExposureTime),
+                                ROW(SerialReceiveOverflow),
+                                ROW(Timestamp),
+                                ROW(ModeActive),
+                                ROW(ExposureEndLineStatusAll),
+                                ROW(Width),
+                                ROW(Image),
+                                ROW(Height),
+                                ROW(Gain),
+                                ROW(SequencerSetActive),
+                                ROW(CompressionRatio),
+                                ROW(CRC),
+                                ROW(OffsetX),
+                                ROW(OffsetY),
+                                ROW(Enable),
+                                ROW(CompressionMode),
+                                ROW(SerialDataLength),
+                                ROW(PartSelector),
+                                ROW(PixelDynamicRangeMin),
+                                ROW(PixelDynamicRangeMax),
+                                ROW(TimestampLatchValue),
+                                ROW(CounterValue),
+                                ROW(TimerValue),
+                                ROW(ScanLineSelector),
+                                ROW(EncoderValue),
+                                ROW(LinePitch),
+                                ROW(TransferBlockID),
+                                ROW(TransferQueueCurrentBlockCount),
+                                ROW(StreamChannelID),
+                                ROW(Scan3dCoordinateScale),
+                                ROW(Scan3dCoordinateOffset),
+                                ROW(Scan3dInvalidDataFlag),
+                                ROW(Scan3dInvalidDataValue),
+                                ROW(Scan3dAxisMin),
+                                ROW(Scan3dAxisMax),
+                                ROW(Scan3dTransformValue),
+                                ROW(Scan3dCoordinateReferenceValue),
+                                ROW(Scan3dFocalLength),
+                                ROW(Scan3dBaseline),
+                                ROW(Scan3dPrincipalPointU),
+                                ROW(Scan3dPrincipalPointV),
+                                ROW(StereoWidth),
+                                ROW(StereoHeight),
+                                ROW(MinZ),
+                                ROW(MaxZ),
+                                ROW(SmallPenalty),
+                                ROW(LargePenalty),
+                                ROW(UniquenessRatio),
+                                ROW(InferenceFrameId),
+                                ROW(InferenceResult),
+                                ROW(InferenceConfidence)};
+#undef ROW
+    const auto isBoolean = [](const Row& row) { return row.getter.index() == 2; };
+
+    std::string description = port + Register("ChunkSerialData", 512, 64); // else its length doesn't count
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const std::string name = "Chunk" + rows[i].name;
+        const std::string access = "<Address>" + std::to_string(8 * i) +
+                                   "</Address><Length>8</Length><AccessMode>RO</AccessMode><Cachable>NoCache</Cachable>"
+                                   "<pPort>Device</pPort>";
+        const bool isFloat = rows[i].getter.index() == 0;
+        if (isBoolean(rows[i]))
+            description += "<Boolean Name=\"" + name + "\"><pValue>" + name + "Reg</pValue></Boolean>";
+        description += isFloat ? "<FloatReg Name=\"" + name + "\">" + access + "</FloatReg>"
+                               : "<IntReg Name=\"" + name + (isBoolean(rows[i]) ? "Reg" : "") + "\">" + access + "</IntReg>";
+    }
+    Camera camera(description);
+
+    for (const Row& flag : rows) {
+        if (!isBoolean(flag))
+            continue;
+        const auto getExpected = [&](const Row& row) { return isBoolean(row) ? &row == &flag : double(&row - rows.data() + 1); };
+        for (size_t i = 0; i < rows.size(); ++i) {
+            const double value = getExpected(rows[i]);
+            const auto whole = int64_t(value);
+            const void* const bytes = rows[i].getter.index() == 0 ? static_cast<const void*>(&value) : &whole;
+            std::memcpy(&camera.device.memory[8 * i], bytes, 8);
+        }
+        ChunkData chunkData;
+        chunkData.SetChunks(camera.map);
+        for (const Row& row : rows) {
+            const double value = std::visit([&](auto getter) { return double((chunkData.*getter)()); }, row.getter);
+            EXPECT_EQ(value, getExpected(row)) << row.name << ", " << flag.name;
+        }
+    }
 }

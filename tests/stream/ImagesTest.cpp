@@ -100,6 +100,62 @@ TEST_F(StreamTest, TakesWhatTheTransportLayerTells)
     EXPECT_EQ(image->GetImagePayloadType(), VEXMORA_IMAGE_PAYLOAD_TYPE_IMAGE);
 }
 
+/// Producers must know where a buffer is and its size. Whatever else they can't tell, the image arrives.
+TEST_F(StreamTest, TakesWhatOtherProducersLeaveOut)
+{
+    const Bytes pixels = GetPixels(Grab());
+    camera->EndAcquisition();
+    for (const int code : {-1003, -1008, -1009, -1014, -1017}) {
+        const std::string unknown = " code=" + std::to_string(code);
+        simulate("plain buffer-info" + unknown);
+        ImagePtr image = Grab();
+        EXPECT_EQ(image->GetImageStatus(), VEXMORA_IMAGE_STATUS_NO_ERROR) << code;
+        EXPECT_FALSE(image->IsIncomplete()) << code;
+        EXPECT_EQ(image->GetPixelFormat(), PixelFormat_Mono8) << code;
+        EXPECT_EQ(image->GetValidPayloadSize(), pixels.size()) << code;
+        EXPECT_EQ(GetPixels(image).size(), pixels.size()) << code;
+        EXPECT_EQ(Grab("7=1")->GetImageStatus(), VEXMORA_IMAGE_STATUS_DATA_INCOMPLETE) << code;
+
+        for (const char* const habit : {"plain bare-buffers", "plain parts"}) {
+            simulate(habit + unknown);
+            image = Grab();
+            EXPECT_EQ(image->GetImageStatus(), VEXMORA_IMAGE_STATUS_NO_ERROR) << habit << unknown;
+            EXPECT_FALSE(image->IsIncomplete()) << habit << unknown;
+            EXPECT_EQ(image->GetPixelFormat(), UNKNOWN_PIXELFORMAT) << habit << unknown;
+            EXPECT_EQ(image->GetBufferSize(), pixels.size()) << habit << unknown;
+            EXPECT_EQ(image->GetValidPayloadSize(), pixels.size()) << habit << unknown;
+        }
+        camera->EndAcquisition();
+    }
+    simulate("fail DSGetBufferInfo:0 -1014");
+    EXPECT_EQ(GetFailure([&] { Grab(); }), "-1014 Could not get buffer pointer BUFFER_INFO_CMD = 0");
+}
+
+TEST_F(StreamTest, ReadsChunkDataOfProducersThatDoNotAnnounceIt)
+{
+    camera->ChunkModeActive->SetValue(true);
+    simulate("plain buffer-info");
+    EXPECT_EQ(Grab("ChunkExposureTime=77")->GetChunkData().GetExposureTime(), 77);
+    simulate("plain off");
+    simulate("fail DSGetBufferChunkData -1003");
+    const ImagePtr image = Grab();
+    EXPECT_EQ(image->GetImageStatus(), VEXMORA_IMAGE_STATUS_NO_ERROR) << "its pixels are good";
+    EXPECT_FALSE(image->IsIncomplete());
+}
+
+TEST_F(StreamTest, CountsNanosecondsWhereTheProducerCountsTicks)
+{
+    simulate("plain ticks");
+    EXPECT_EQ(Grab("3=1000000001")->GetTimeStamp(), 8'000'000'008u);
+}
+
+TEST_F(UsbStreamTest, TakesTheUsualTicksWhenNobodyKnowsThem)
+{
+    simulate("plain ticks");
+    simulate("fail DevGetInfo:9 -1014 0");
+    EXPECT_EQ(Grab("3=1000000001")->GetTimeStamp(), 100'000'000'100u);
+}
+
 /// A buffer that no image can be made of goes back at once.
 TEST_F(StreamTest, KeepsNoBufferOfAFailedImage)
 {
