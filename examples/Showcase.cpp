@@ -20,6 +20,9 @@ using namespace Vexmora;
 ImagePtr Grab(const CameraPtr& camera, PixelFormatEnums format)
 {
     camera->Init();
+    // A real sensor's colour filters overlap. The simulated one is perfect unless it is told otherwise.
+    if (const GenApi::CBooleanPtr crosstalk = camera->GetNodeMap().GetNode("SimulatorColorCrosstalk"); crosstalk.IsValid())
+        crosstalk->SetValue(true);
     camera->PixelFormat->SetValue(format);
     camera->BeginAcquisition();
     ImagePtr frame = Image::Create(camera->GetNextImage(5000));
@@ -47,6 +50,7 @@ ImagePtr Corrected(const ImagePtr& colour)
 {
     CCMSettings settings;
     settings.Application = VEXMORA_CCM_APPLICATION_GENERIC;
+    settings.Sensor = VEXMORA_CCM_SENSOR_IMX250;
     settings.ColorTemperature = VEXMORA_CCM_COLOR_TEMP_CLOUDY_6500K;
     settings.ColorSpace = VEXMORA_CCM_COLOR_SPACE_OFF;
     return ImageUtilityCCM::CreateColorCorrected(colour, settings);

@@ -63,13 +63,11 @@ uint64_t Number(std::string_view text)
 }
 
 constexpr uint64_t gevNamespace = 1, pfncNamespace = 4;
-constexpr int64_t sharedCodeMark = 0x40000000;
 
 std::vector<PixelFormat> ReadPixelFormats(Transport transport)
 {
     std::vector<PixelFormat> formats;
-    std::vector<PixelFormat*> others;
-    formats.reserve(256);
+    std::vector<std::string_view> otherNames; ///< of formats whose name belongs to another transport
     ForEachRow(pixelFormatsBegin, pixelFormatsEnd, {"value", "name", "code", "gev_code", "pfnc_code"}, [&](const auto& row) {
         const auto& [value, name, code, gev, pfnc] = row;
         if (name == "UNKNOWN_PIXELFORMAT")
@@ -82,11 +80,13 @@ std::vector<PixelFormat> ReadPixelFormats(Transport transport)
         format.codeNamespace = (own.empty() ? !gev.empty() : prefersGev) ? gevNamespace : pfncNamespace;
         format.registerValue = format.code ? int64_t(format.code) : int64_t(Number(value));
         if (own.empty() && format.code)
-            others.push_back(&format);
+            otherNames.push_back(name);
     });
-    for (PixelFormat* other : others) {
-        if (std::ranges::count(formats, other->registerValue, &PixelFormat::registerValue) > 1)
-            other->registerValue |= sharedCodeMark;
+    // Of two names for one code a camera offers its own transport's.
+    for (std::string_view name : otherNames) {
+        const auto other = std::ranges::find(formats, name, &PixelFormat::name);
+        if (std::ranges::count(formats, other->code, &PixelFormat::code) > 1)
+            formats.erase(other);
     }
     return formats;
 }

@@ -56,6 +56,7 @@ struct BufferFact
     int32_t cmd;
     INFO_DATATYPE type;
     int64_t (*value)(const Buffer&);
+    bool isAlwaysKnown = false; ///< also while the buffer holds no frame
 };
 
 int64_t None(const Buffer&) { return 0; }
@@ -76,11 +77,11 @@ int64_t PayloadType(const Buffer& buffer)
 constexpr BufferFact bufferFacts[] = {
     {BUFFER_INFO_TIMESTAMP, INFO_DATATYPE_UINT64,
      [](const Buffer& b) { return int64_t(b.frame.timestamp / (Habits::Has(Habits::Ticks) ? Habits::nanosecondsPerTick : 1)); }},
-    {BUFFER_INFO_NEW_DATA, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.hasData}; }},
-    {BUFFER_INFO_IS_QUEUED, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.state != Buffer::State::Idle}; }},
-    {BUFFER_INFO_IS_ACQUIRING, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.isBeingWritten}; }},
+    {BUFFER_INFO_NEW_DATA, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.hasData}; }, true},
+    {BUFFER_INFO_IS_QUEUED, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.state != Buffer::State::Idle}; }, true},
+    {BUFFER_INFO_IS_ACQUIRING, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.isBeingWritten}; }, true},
     {BUFFER_INFO_IS_INCOMPLETE, INFO_DATATYPE_BOOL8, [](const Buffer& b) { return int64_t{b.IsIncomplete()}; }},
-    {BUFFER_INFO_SIZE_FILLED, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t(b.sizeFilled); }},
+    {BUFFER_INFO_SIZE_FILLED, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t(b.hasData ? b.sizeFilled : 0); }, true},
     {BUFFER_INFO_WIDTH, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.width}; }},
     {BUFFER_INFO_HEIGHT, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.height}; }},
     {BUFFER_INFO_XOFFSET, INFO_DATATYPE_SIZET, [](const Buffer& b) { return int64_t{b.frame.image.offsetX}; }},
@@ -136,7 +137,7 @@ void TellAboutBuffer(const Buffer& buffer, int32_t cmd, Answer answer)
         Refuse(GC_ERR_NOT_IMPLEMENTED, "Unknown information of a buffer");
     if (change != buffer.frame.change.info.end())
         return Put(answer, fact->type, change->second);
-    if (!buffer.hasData)
+    if (!buffer.hasData && !fact->isAlwaysKnown)
         Refuse(GC_ERR_NO_DATA, "The buffer holds no frame");
     Put(answer, fact->type, fact->value(buffer));
 }
@@ -258,7 +259,7 @@ void DSGetInfo(DS_HANDLE stream, int32_t cmd, INFO_DATATYPE* type, void* buffer,
     case STREAM_INFO_NUM_DELIVERED:
         return answer.Uint64(open.Counts().delivered);
     case STREAM_INFO_NUM_UNDERRUN:
-        return answer.Uint64(open.Counts().lost);
+        return answer.Uint64(open.Counts().lost + open.Counts().dropped);
     case STREAM_INFO_NUM_ANNOUNCED:
         return answer.Size(open.Announced().size());
     case STREAM_INFO_NUM_QUEUED:

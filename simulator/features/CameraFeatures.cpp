@@ -12,6 +12,9 @@ namespace {
 using Kind = Feature::Kind;
 using Place = Feature::Place;
 
+/// What a client can be notified of.
+constexpr std::string_view sentEvents[] = {"ExposureEnd", "AcquisitionStart", "AcquisitionEnd"};
+
 struct Family
 {
     std::string_view name, category, visibility;
@@ -104,15 +107,9 @@ constexpr Trait traits[] = {
     {.name = "AcquisitionFrameRate", .initial = 30, .minimum = 0.1, .maximum = 1000, .unit = "Hz"},
     {.name = "AcquisitionResultingFrameRate",
      .unit = "Hz",
-     .changedBy = "AcquisitionFrameRate AcquisitionFrameRateEnable",
+     .changedBy = "AcquisitionFrameRate AcquisitionFrameRateEnable ExposureTime",
      .volatile_ = true},
-    {.name = "ExposureTime",
-     .initial = 5000,
-     .minimum = 10,
-     .maximumFrom = "ExposureTimeLimit",
-     .unit = "us",
-     .changedBy = "AcquisitionFrameRate AcquisitionFrameRateEnable",
-     .volatile_ = true},
+    {.name = "ExposureTime", .initial = 5000, .minimum = 10, .maximum = 30e6, .unit = "us"},
     {.name = "TriggerSelector", .initial = 1},
     {.name = "TriggerSource", .initial = 17},
     {.name = "TriggerActivation", .initial = 3},
@@ -190,6 +187,8 @@ constexpr Trait traits[] = {
     {.name = "DeviceStreamChannelCount", .initial = 1},
     {.name = "DeviceSFNCVersionMajor", .initial = 2},
     {.name = "DeviceSFNCVersionMinor", .initial = 4},
+    {.name = "DeviceUserID", .volatile_ = true},
+    {.name = "EventSelector", .initial = 1},
     {.name = "DeviceFirmwareVersion", .text = "1.0.0"},
     {.name = "DeviceVersion", .text = "1.0"},
     {.name = "DeviceFamilyName", .text = "Simulated"},
@@ -372,12 +371,12 @@ void AddExtras(FeatureSet& features, ChunkLayout& chunk)
     features.Add(LimitRegister("HeightLimit", Kind::Integer, "OffsetY BinningVertical DecimationVertical"));
     features.Add(LimitRegister("OffsetXLimit", Kind::Integer, "Width BinningHorizontal DecimationHorizontal"));
     features.Add(LimitRegister("OffsetYLimit", Kind::Integer, "Height BinningVertical DecimationVertical"));
-    features.Add(LimitRegister("ExposureTimeLimit", Kind::Float, "AcquisitionFrameRate AcquisitionFrameRateEnable"));
 
     Feature genDc = MakeFeature("GenDCStreamingStatus", "TransportLayerControl", Kind::Enumeration, Access::ReadOnly);
     genDc.entries = {{"Off", 0}, {"On", 1}};
     features.Add(genDc);
     features.Add(MakeFeature("SimulatorFlawlessDisparity", "SimulatorControl", Kind::Boolean));
+    features.Add(MakeFeature("SimulatorColorCrosstalk", "SimulatorControl", Kind::Boolean));
     Feature counter = MakeFeature("ChunkFrameCounter", "ChunkDataControl", Kind::Integer);
     chunk.Place(counter, features);
     features.Add(counter);
@@ -396,10 +395,12 @@ void AddEntries(Feature& feature, Transport transport)
     } else if (feature.name == "PixelSize") {
         feature.entries.push_back({"Bpp128", int64_t(feature.entries.size())}); // for RGBa32f
     } else if (feature.name == "EventSelector") {
-        for (const DeviceEvent& event : DeviceEvents()) {
-            if (event.name != "Test" && std::ranges::find(feature.entries, event.name, &Entry::name) == feature.entries.end())
-                feature.entries.push_back({event.name, int64_t(feature.entries.size())});
+        for (std::string_view event : sentEvents) {
+            if (std::ranges::find(feature.entries, event, &Entry::name) == feature.entries.end())
+                feature.entries.push_back({std::string(event), int64_t(feature.entries.size())});
         }
+        for (Entry& entry : feature.entries)
+            entry.implemented = std::ranges::count(sentEvents, entry.name) > 0;
     }
 }
 

@@ -44,6 +44,13 @@ std::string_view Representation(const Feature& feature)
     return has("Address") || has("Key") ? "HexNumber" : std::string_view();
 }
 
+/// A text as the schema of descriptions wants names: without blanks.
+std::string Name(std::string text)
+{
+    std::ranges::replace(text, ' ', '_');
+    return text;
+}
+
 /// Whether the feature belongs in a file of saved settings. Locks, the connection to this host, the camera's identity, running
 /// counts, windows into its memory and tests can be written too, but loading them would harm the camera that gets the file.
 bool IsSetting(const Feature& feature)
@@ -73,7 +80,7 @@ public:
     {
         m_xml = R"(<?xml version="1.0" encoding="utf-8"?>
 <RegisterDescription ModelName=")" +
-                m_settings.modelName +
+                Name(m_settings.modelName) +
                 R"(" VendorName="Vexmora" ToolTip="Simulated device" StandardNameSpace="None")"
                 R"( SchemaMajorVersion="1" SchemaMinorVersion="1" SchemaSubMinorVersion="0" MajorVersion="1" MinorVersion="0")"
                 R"( SubMinorVersion="0" ProductGuid="6D0B9E4C-5F54-4E0B-9D0C-0E5A5B6F2A11")"
@@ -303,7 +310,7 @@ private:
         const Feature* load = m_features.Find("UserSetLoad");
         WritePort(m_settings.portName, "pInvalidator", Exists("UserSetLoad") ? SourceName(*load) : "");
         if (uses(Place::Chunk))
-            WritePort("ChunkPort", "ChunkID", Hex(valuesChunkId));
+            WritePort("ChunkPort", "ChunkID", "0" + Hex(valuesChunkId)); // whole bytes
         if (uses(Place::Event)) {
             for (const DeviceEvent& event : DeviceEvents())
                 WritePort("Event" + event.name + "Port", "EventID", Hex(event.id));

@@ -47,6 +47,7 @@ constexpr Trait traits[] = {
     {.name = "GevDeviceDiscoveryEnabled", .initial = 1},
 
     {.name = "DeviceAccessStatus", .initial = 1, .volatile_ = true},
+    {.name = "DeviceUserID", .volatile_ = true},
     {.name = "DeviceBootloaderVersion", .initial = 1, .volatile_ = true},
     {.name = "DeviceIsUpdater", .volatile_ = true},
     {.name = "DeviceU3VProtocol", .initial = 1, .volatile_ = true},
@@ -142,9 +143,8 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
             feature.length = 512;
         if (feature.kind != Kind::Command && !writableNames.Holds(feature.name))
             feature.access = Access::ReadOnly;
-        if (feature.name.starts_with("Gev") && feature.kind == Kind::Command && transport != Transport::GigEVision &&
-            kind == ModuleKind::Device)
-            continue; // only a camera on a network has an address to force and a packet size to discover
+        if (feature.name.starts_with("Gev") && transport != Transport::GigEVision && kind != ModuleKind::System)
+            continue;
         if (feature.name == "StreamType" && transport == Transport::CoaXPress)
             std::ranges::find(feature.entries, "CoaXPress", &Entry::name)->name = "CXP";
         if (feature.name == "StreamBufferCountMode")

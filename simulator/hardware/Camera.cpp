@@ -159,11 +159,9 @@ void Camera::SetLimits()
     for (const char* feature : {"BinningHorizontal", "BinningVertical", "DecimationHorizontal", "DecimationVertical"})
         registers.React(feature, [this] { FitImageToSensor(); });
 
-    registers.Compute("ExposureTimeLimit", [&registers] {
-        return registers.Integer("AcquisitionFrameRateEnable") ? 1e6 / registers.Float("AcquisitionFrameRate") : 30e6;
-    });
     registers.Compute("AcquisitionResultingFrameRate", [&registers] {
-        return registers.Integer("AcquisitionFrameRateEnable") ? registers.Float("AcquisitionFrameRate") : 1000.;
+        const double wanted = registers.Integer("AcquisitionFrameRateEnable") ? registers.Float("AcquisitionFrameRate") : 1000.;
+        return std::min(wanted, 1e6 / registers.Float("ExposureTime"));
     });
     for (const char* feature : {"AcquisitionFrameRate", "AcquisitionFrameRateEnable", "ExposureTime", "TriggerMode"})
         registers.React(feature, [this] { ChangePace(); });
@@ -198,11 +196,9 @@ void Camera::FitImageToSensor()
     fit("Height", "OffsetY", "HeightMax");
 }
 
-/// Tells the clock of a new frame rate, exposure or trigger mode. An exposure that is longer than a frame is shortened.
+/// Tells the clock of a new frame rate, exposure or trigger mode.
 void Camera::ChangePace()
 {
-    Registers& registers = m_remote.registers;
-    registers.Set("ExposureTime", std::min(registers.Float("ExposureTime"), registers.Float("ExposureTimeLimit")));
     m_clock.Change(Clock::now(), ReadTiming());
     if (onWake)
         onWake();
@@ -214,7 +210,7 @@ FrameClock::Timing Camera::ReadTiming() const
     FrameClock::Timing timing;
     timing.exposure = Microseconds(registers.Float("ExposureTime"));
     if (registers.Integer("AcquisitionFrameRateEnable"))
-        timing.period = Microseconds(1e6 / registers.Float("AcquisitionFrameRate"));
+        timing.period = Microseconds(1e6 / registers.Float("AcquisitionResultingFrameRate"));
     for (const Entry& trigger : registers.Features().Find("TriggerSelector")->entries)
         timing.isTriggered |= registers.IntegerFor("TriggerMode", {{"TriggerSelector", trigger.value}}) == on;
     return timing;
@@ -230,6 +226,7 @@ void Camera::StartSending()
     else if (mode == EntryValue(registers, "AcquisitionMode", "MultiFrame"))
         frames = uint64_t(registers.Integer("AcquisitionFrameCount"));
     m_clock.Start(Clock::now(), ReadTiming(), frames);
+    Notify("AcquisitionStart", 0);
     if (onWake)
         onWake();
 }
@@ -270,15 +267,22 @@ void Camera::SetCommands()
 {
     Registers& registers = m_remote.registers;
     registers.React("AcquisitionStart", [this] { StartSending(); });
-    registers.React("AcquisitionStop", [this] { m_clock.Stop(); });
-    registers.React("AcquisitionAbort", [this] { m_clock.Stop(); });
+    const auto stop = [this] {
+        if (m_clock.IsRunning())
+            Notify("AcquisitionEnd", m_clock.LastFrame());
+        m_clock.Stop();
+    };
+    registers.React("AcquisitionStop", stop);
+    registers.React("AcquisitionAbort", stop);
     registers.React("TriggerSoftware", [this] { Trigger(Clock::now(), "Software"); });
     registers.React("TestEventGenerate", [this] { SendEvent("Test", {}); });
     registers.React("TriggerEventTest", [this] { SendEvent("Test", {}); });
     registers.React("UserSetSave", [this, &registers] { m_userSets[registers.Integer("UserSetSelector")] = registers.Save(); });
     registers.React("UserSetLoad", [this, &registers] {
         const auto saved = m_userSets.find(registers.Integer("UserSetSelector"));
+        const std::string name = registers.Text("DeviceUserID"); // belongs to the camera, not to its settings
         registers.Restore(saved == m_userSets.end() ? m_remote.Initial() : saved->second);
+        registers.Set("DeviceUserID", name);
         ChangePace();
     });
 }
@@ -301,6 +305,9 @@ void Camera::SetDeviceModule()
 {
     Registers& registers = m_device.registers;
     registers.Compute("DeviceAccessStatus", [this] { return accessStatus; });
+    Registers& remote = m_remote.registers;
+    remote.React("DeviceUserID", [&] { registers.Set("DeviceUserID", remote.Text("DeviceUserID")); });
+    registers.React("DeviceUserID", [&] { remote.Set("DeviceUserID", registers.Text("DeviceUserID")); });
     if (m_model.transport == Transport::GigEVision) {
         registers.React("GevDeviceDiscoverMaximumPacketSize",
                         [&registers] { registers.Set("GevDeviceMaximumPacketSize", int64_t{9000}); });
@@ -341,6 +348,7 @@ ImageSettings Camera::ReadImage() const
         .reverseX = integer("ReverseX") != 0,
         .reverseY = integer("ReverseY") != 0,
         .hasColour = integer("DeviceSensorChroma") == 1,
+        .hasCrosstalk = integer("DeviceSensorChroma") == 1 && integer("SimulatorColorCrosstalk") != 0,
         .brightness = registers.Float("ExposureTime") / usualExposure * std::pow(10, registers.Float("Gain") / 20),
         .blackLevel = registers.Float("BlackLevel") / 100,
         .gamma = integer("GammaEnable") ? registers.Float("Gamma") : 1,
@@ -407,9 +415,16 @@ std::optional<FrameClock::Frame> Camera::NextFree(TimePoint now)
 
 void Camera::Announce(const FrameClock::Frame& frame)
 {
-    if (!IsNotified("ExposureEnd"))
-        return;
-    SendEvent("ExposureEnd", NumberBytes(frame.id, 8, false));
+    Notify("ExposureEnd", frame.id);
+    if (!m_clock.IsRunning())
+        Notify("AcquisitionEnd", frame.id); // it was the last one
+}
+
+/// Sends an event that clients can switch on.
+void Camera::Notify(std::string_view event, uint64_t frame)
+{
+    if (IsNotified(event))
+        SendEvent(event, NumberBytes(frame, 8, false));
 }
 
 Frame Camera::Expose(const FrameClock::Frame& due, size_t stream)
@@ -427,25 +442,27 @@ Frame Camera::Expose(const FrameClock::Frame& due, size_t stream)
         source.changes.pop_front();
     }
     if (m_remote.registers.Integer("ChunkModeActive") && !frame.change.bytes)
-        frame.chunk = MakeChunk(frame, frame.checksumAt);
+        MakeChunk(frame);
     return frame;
 }
 
-std::vector<uint8_t> Camera::MakeChunk(const Frame& frame, size_t& checksumAt)
+void Camera::MakeChunk(Frame& frame)
 {
     const Registers& registers = m_remote.registers;
-    std::vector<uint8_t> chunk(ChunkSize(registers.Features()));
+    std::vector<uint8_t>& chunk = frame.chunk;
+    chunk.assign(ChunkSize(registers.Features()), 0);
     for (const Feature& feature : registers.Features().All()) {
         if (feature.place != Feature::Place::Chunk)
             continue;
         const auto wanted = frame.change.chunks.find(feature.name);
         const bool isWanted = wanted != frame.change.chunks.end();
         if (feature.name == "ChunkCRC" && !isWanted && IsChunkEnabled("CRC")) // made only on demand: it costs more than the frame
-            checksumAt = feature.address;
+            frame.checksumAt = feature.address;
+        if (feature.name == "ChunkImage" && !isWanted)
+            frame.imageSizeAt = feature.address;
         PutValue(std::span(chunk).subspan(feature.address, feature.length), feature,
                  isWanted ? ParseValue(feature, wanted->second) : ChunkValue(feature, frame), registers.IsBigEndian());
     }
-    return chunk;
 }
 
 bool Camera::IsChunkEnabled(std::string_view chunk) const
@@ -463,8 +480,6 @@ Value Camera::ChunkValue(const Feature& feature, const Frame& frame) const
         return int64_t(frame.id);
     if (name == "Timestamp")
         return int64_t(frame.timestamp);
-    if (name == "Image")
-        return int64_t(frame.image.Size());
     if (name == "PixelFormat" && frame.image.view == View::Disparity)
         return frame.image.format->registerValue;
     if (!feature.isFeature) {
@@ -499,6 +514,8 @@ size_t Camera::MakeFrame(const Frame& frame, std::span<uint8_t> memory)
     putTrailer(imageChunkId, imageSize);
     uint8_t* chunk = end;
     end = std::ranges::copy(frame.chunk, end).out;
+    if (frame.imageSizeAt)
+        PutNumber({chunk + *frame.imageSizeAt, 8}, imageSize, bigEndian);
     if (frame.checksumAt) {
         const uLong checksum = crc32(0, memory.data(), static_cast<uInt>(imageSize));
         PutNumber({chunk + frame.checksumAt, 8}, checksum, bigEndian);

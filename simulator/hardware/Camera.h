@@ -24,9 +24,10 @@ struct Frame
     uint64_t timestamp = 0; ///< nanoseconds of the camera's clock
     size_t stream = 0;
     ImageSettings image;
-    size_t imageSize = 0;       ///< bytes of the image; for a compressed one the most that it may take, until it is made
-    std::vector<uint8_t> chunk; ///< values that travel with the image; empty: none do
-    size_t checksumAt = 0;      ///< where MakeFrame writes the image's checksum into the chunk; 0: nowhere
+    size_t imageSize = 0;              ///< bytes of the image; for a compressed one the most that it may take, until it is made
+    std::vector<uint8_t> chunk;        ///< values that travel with the image; empty: none do
+    size_t checksumAt = 0;             ///< where MakeFrame writes the image's checksum into the chunk; 0: nowhere
+    std::optional<size_t> imageSizeAt; ///< where it writes the image's length
     FrameChange change;
 
     static constexpr size_t trailerSize = 8; ///< behind each chunk: its ID and length
@@ -88,9 +89,12 @@ public:
     std::function<void(std::string)> onEvent;
     std::function<void()> onWake;
 
-    bool IsNotified(std::string_view event) const;
+    /// Whether a client has switched events on that come with frames.
+    bool SendsEvents() const { return IsNotified("ExposureEnd") || IsNotified("AcquisitionEnd"); }
 
 private:
+    bool IsNotified(std::string_view event) const;
+
     struct Stream
     {
         Port port;
@@ -113,12 +117,13 @@ private:
     void ChangePace();
     void FitImageToSensor();
     void Announce(const FrameClock::Frame& frame);
+    void Notify(std::string_view event, uint64_t frame);
     void SendEvent(std::string_view name, std::string_view payload);
     FrameClock::Timing ReadTiming() const;
     ImageSettings ReadImage() const;
     void RefreshImages();
     const ImageSettings& CurrentImage();
-    std::vector<uint8_t> MakeChunk(const Frame& frame, size_t& checksumAt);
+    void MakeChunk(Frame& frame);
     bool IsChunkEnabled(std::string_view chunk) const;
     Value ChunkValue(const Feature& feature, const Frame& frame) const;
     int64_t SensorPixels(const char* direction) const;

@@ -44,6 +44,7 @@ public:
     /// The next frame, if the camera sends whenever there is room.
     std::optional<Frame> TakeFree(TimePoint now);
 
+    uint64_t LastFrame() const { return m_last; }
     bool IsRunning() const { return m_isRunning && !IsExhausted(); }
 
 private:

@@ -108,7 +108,7 @@ void OpenDevice::SendToStreams(const FrameClock::Frame& frame)
 
 std::optional<TimePoint> OpenDevice::NextTime(int32_t eventType) const
 {
-    const bool comesWithFrames = eventType == EVENT_REMOTE_DEVICE && source->IsNotified("ExposureEnd");
+    const bool comesWithFrames = eventType == EVENT_REMOTE_DEVICE && source->SendsEvents();
     return comesWithFrames && !isGone ? source->NextTime() : std::nullopt;
 }
 

@@ -29,6 +29,7 @@ struct ImageSettings
     int stepX = 1, stepY = 1; ///< sensor pixels per image pixel
     bool reverseX = false, reverseY = false;
     bool hasColour = false;
+    bool hasCrosstalk = false; ///< the colours are those of a real sensor, before any correction
     double brightness = 1, blackLevel = 0, gamma = 1, red = 1, blue = 1;
     int jpegQuality = 0;
     View view = View::FirstSensor;

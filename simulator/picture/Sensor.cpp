@@ -15,6 +15,22 @@ using Scene::stationWidth;
 /// The polarisers over a cell of 2 x 2 pixels, in degrees, by row and column.
 constexpr float polariserAngles[2][2] = {{90, 45}, {135, 0}};
 
+/// How much red, green and blue light passes the red, the green and the blue filter of a real sensor (IMX250) on a cloudy day.
+constexpr float filters[3][3] = {
+    {0.725F, 0.080F, 0.188F},
+    {0.196F, 0.624F, 0.162F},
+    {0.041F, 0.260F, 0.675F},
+};
+
+Scene::Light ThroughFilters(const Scene::Light& light)
+{
+    const auto pass = [&light](const float(&filter)[3]) {
+        const float passed = filter[0] * light.red + filter[1] * light.green + filter[2] * light.blue;
+        return uint16_t(std::clamp(std::lround(passed), 0L, long{Scene::fullLight}));
+    };
+    return {pass(filters[0]), pass(filters[1]), pass(filters[2])};
+}
+
 } // namespace
 
 Sensor::Sensor(const ImageSettings& settings, bool hasPolarisers)
@@ -76,7 +92,7 @@ void Sensor::ReadLight(int y, std::span<Sample> row) const
         Scene::Light light = (*picture)(sceneX, sceneY);
         if (m_hasPolarisers && showsScene)
             light = Scene::ThroughPolariser(light, sceneX, sceneY, polariserAngles[y % 2][x % 2]);
-        row[size_t(x)] = Respond(light);
+        row[size_t(x)] = Respond(m_settings.hasCrosstalk ? ThroughFilters(light) : light);
     }
 }
 

@@ -231,7 +231,7 @@ TEST_P(Formats, EveryOfferedFormatShowsTheSameScene)
 {
     const Picture reference = GrabPicture("RGB8");
     const std::vector<std::string> formats = OfferedFormats();
-    EXPECT_GE(formats.size(), 104u);
+    EXPECT_GE(formats.size(), 101u);
     for (const std::string& format : formats) {
         SCOPED_TRACE(format);
         const Picture picture = GrabPicture(format);

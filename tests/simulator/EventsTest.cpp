@@ -123,12 +123,24 @@ TEST_F(SimulatorTest, CameraEventsReachTheirFeatures)
         EXPECT_EQ(features.Integer("EventTest"), 0x9001);
         EXPECT_GT(features.Integer("EventTestTimestamp"), 0);
 
-        features.Set("EventSelector", "ExposureEnd");
-        features.Set("EventNotification", "On");
+        node_vector entries;
+        features.Get<IEnumeration>("EventSelector")->GetEntries(entries);
+        int offered = 0;
+        for (INode* entry : entries) {
+            if (entry->GetAccessMode() == NI)
+                continue;
+            ++offered;
+            features.Set("EventSelector", CPointer<IEnumEntry>(entry)->GetSymbolic().str());
+            features.Set("EventNotification", "On");
+        }
         features.Set("AcquisitionFrameRateEnable", 1);
+        features.Set("AcquisitionMode", "SingleFrame");
         features.Run("AcquisitionStart");
-        deliver();
+        for (int i = 0; i < offered; ++i) // each of them happens, and is heard of
+            deliver();
+        EXPECT_GT(features.Integer("EventAcquisitionStartTimestamp"), 0);
         EXPECT_EQ(features.Integer("EventExposureEndFrameID"), 1);
+        EXPECT_EQ(features.Integer("EventAcquisitionEndFrameID"), 1);
     }
 }
 

@@ -84,8 +84,7 @@ TEST_F(SimulatorTest, DescribesEveryFeatureOfTheTables)
         for (const auto& [name, port] : modules) {
             const Features features(library, port);
             for (const auto& row : moduleFeatures) {
-                const bool needsNetwork =
-                    port == camera.device && row.at("member").starts_with("Gev") && row.at("interface") == "ICommand";
+                const bool needsNetwork = port != system && row.at("member").starts_with("Gev");
                 if (row.at("class") == name && (interface_ == "SimGEV" || !needsNetwork))
                     complaints += Complaints(features, row.at("member"), row.at("interface"));
             }
@@ -114,8 +113,21 @@ TEST_F(SimulatorTest, LimitsDependOnEachOther)
 
     features.Set("AcquisitionFrameRateEnable", 1);
     features.Set("AcquisitionFrameRate", "1000");
-    EXPECT_EQ(features.Get<IFloat>("ExposureTime")->GetMax(), 1000);
-    EXPECT_EQ(features.Get<IFloat>("ExposureTime")->GetValue(), 1000) << "cut to fit the rate";
+    EXPECT_EQ(features.Get<IFloat>("ExposureTime")->GetValue(), 5000) << "brightness doesn't change behind a client's back";
+    EXPECT_EQ(features.Get<IFloat>("AcquisitionResultingFrameRate")->GetValue(), 200);
+}
+
+TEST_F(SimulatorTest, ACameraHasOneNameWhereverItIsWritten)
+{
+    Camera camera(library, system, "SimU3V/Cam0");
+    const Features device(library, camera.device);
+    camera.features->Set("DeviceUserID", "left");
+    EXPECT_EQ(device["DeviceUserID"], "left");
+    camera.features->Run("UserSetLoad");
+    EXPECT_EQ((*camera.features)["DeviceUserID"], "left");
+    device.Get<IString>("DeviceUserID")->SetValue("right");
+    EXPECT_EQ((*camera.features)["DeviceUserID"], "right");
+    EXPECT_FALSE(device.map->GetNode("GevDeviceIPAddress")) << "there is no network";
 }
 
 TEST_F(SimulatorTest, RefusesWrongSettingsItself)

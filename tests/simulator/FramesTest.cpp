@@ -41,8 +41,8 @@ TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
             camera.Stop();
             ++sent;
         }
-        // Of 109 formats with a code four are 12-bit JPEG, and GigE Vision's code of YCbCr709_422_8 has 24 bits for its 16.
-        EXPECT_EQ(sent, features.Info(PORT_INFO_TLTYPE) == "GEV" ? 104 : 105);
+        // Of 106 formats with a code four are 12-bit JPEG, and GigE Vision's code of YCbCr709_422_8 has 24 bits for its 16.
+        EXPECT_EQ(sent, features.Info(PORT_INFO_TLTYPE) == "GEV" ? 101 : 102);
     }
 }
 
@@ -93,6 +93,7 @@ TEST_F(SimulatorTest, FramesComeAtTheSetRateAndNumbered)
     Camera camera(library, system, "SimGEV/Cam0");
     camera.features->Set("AcquisitionFrameRateEnable", 1);
     camera.features->Set("AcquisitionFrameRate", "500");
+    camera.features->Set("ExposureTime", "100");
     camera.Start();
     uint64_t lastId = 0, lastTime = 0;
     for (int i = 0; i < 5; ++i) {
@@ -181,10 +182,13 @@ TEST_F(SimulatorTest, HandlingModeSaysWhichFramesWait)
 
 TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
 {
-    for (const char* path : {"SimGEV/Cam0", "SimU3V/Cam0"}) {
-        SCOPED_TRACE(path);
+    const std::pair<const char*, const char*> cases[] = {
+        {"SimGEV/Cam0", "Mono8"}, {"SimU3V/Cam0", "Mono8"}, {"SimGEV/Cam0", "JPEGMono8"}};
+    for (const auto& [path, format] : cases) {
+        SCOPED_TRACE(std::string(path) + " " + format);
         Camera camera(library, system, path);
         Features& features = *camera.features;
+        features.Set("PixelFormat", format);
         features.Set("ChunkModeActive", 1);
         features.Set("Gain", "3.5");
         features.Set("ChunkSelector", "OffsetX");
@@ -199,7 +203,8 @@ TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
         std::vector<SingleChunkData_t> list;
         for (const SINGLE_CHUNK_DATA& chunk : std::span(chunks).first(count))
             list.push_back({chunk.ChunkID, chunk.ChunkOffset, chunk.ChunkLength});
-        EXPECT_EQ(list.back().ChunkLength, 640u * 480) << "the image is the last entry";
+        const size_t imageSize = list.back().ChunkLength; // the image is the last entry
+        EXPECT_EQ(imageSize == 640 * 480, std::string(format) == "Mono8");
 
         auto bytes = camera.Bytes(buffer);
         auto* start = const_cast<uint8_t*>(bytes.data());
@@ -210,8 +215,11 @@ TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
         EXPECT_EQ(features["ChunkSerialData"], "hello");
         EXPECT_EQ(features.Integer("ChunkWidth"), 640);
         EXPECT_EQ(features.Integer("ChunkFrameID"), 1);
-        EXPECT_EQ(features["ChunkPixelFormat"], features["PixelFormat"]);
-        EXPECT_EQ(features.Integer("ChunkCRC"), int64_t(crc32(0, start, 640 * 480)));
+        if (imageSize == 640 * 480) { // the chunk doesn't know the names of compressed formats
+            EXPECT_EQ(features["ChunkPixelFormat"], format);
+        }
+        EXPECT_EQ(features.Integer("ChunkImage"), int64_t(imageSize));
+        EXPECT_EQ(features.Integer("ChunkCRC"), int64_t(crc32(0, start, uInt(imageSize))));
         EXPECT_EQ(features.Get<IInteger>("ChunkOffsetX")->GetAccessMode(), NA) << "switched off";
 
         // The same chunks can be read from the end of the buffer.
@@ -220,6 +228,22 @@ TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
                                       : CChunkAdapterU3V().CheckBufferLayout(start, int64_t(bytes.size()));
         EXPECT_TRUE(fits);
         adapter.DetachBuffer();
+    }
+}
+
+TEST_F(SimulatorTest, AQueuedBufferSaysSo)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    camera.Start();
+    const BUFFER_HANDLE buffer = camera.Next();
+    uint32_t parts = 0;
+    EXPECT_EQ(library.DSGetNumBufferParts(camera.stream, buffer, &parts), GC_ERR_NO_DATA) << "a plain image has none";
+    for (const bool isQueued : {false, true}) {
+        if (isQueued)
+            camera.Queue(buffer);
+        EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_IS_QUEUED), isQueued);
+        EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_NEW_DATA), !isQueued);
+        EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_SIZE_FILLED), isQueued ? 0u : 640u * 480);
     }
 }
 
@@ -332,6 +356,7 @@ TEST_F(SimulatorTest, FramesWithoutABufferAreLostAndCounted)
 
     camera.features->Set("AcquisitionFrameRateEnable", 1);
     camera.features->Set("AcquisitionFrameRate", "1000");
+    camera.features->Set("ExposureTime", "100");
     camera.Start();
     std::this_thread::sleep_for(20ms);
     held = {camera.Next(), camera.Next()};
