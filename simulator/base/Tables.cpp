@@ -67,7 +67,12 @@ constexpr uint64_t gevNamespace = 1, pfncNamespace = 4;
 std::vector<PixelFormat> ReadPixelFormats(Transport transport)
 {
     std::vector<PixelFormat> formats;
-    std::vector<std::string_view> otherNames; ///< of formats whose name belongs to another transport
+    struct Other
+    {
+        size_t index;
+        int64_t value;
+    };
+    std::vector<Other> others; ///< formats whose name belongs to another transport
     ForEachRow(pixelFormatsBegin, pixelFormatsEnd, {"value", "name", "code", "gev_code", "pfnc_code"}, [&](const auto& row) {
         const auto& [value, name, code, gev, pfnc] = row;
         if (name == "UNKNOWN_PIXELFORMAT")
@@ -80,13 +85,15 @@ std::vector<PixelFormat> ReadPixelFormats(Transport transport)
         format.codeNamespace = (own.empty() ? !gev.empty() : prefersGev) ? gevNamespace : pfncNamespace;
         format.registerValue = format.code ? int64_t(format.code) : int64_t(Number(value));
         if (own.empty() && format.code)
-            otherNames.push_back(name);
+            others.push_back({formats.size() - 1, int64_t(Number(value))});
     });
     // Of two names for one code a camera offers its own transport's.
-    for (std::string_view name : otherNames) {
-        const auto other = std::ranges::find(formats, name, &PixelFormat::name);
-        if (std::ranges::count(formats, other->code, &PixelFormat::code) > 1)
-            formats.erase(other);
+    for (const Other& other : others) {
+        PixelFormat& format = formats[other.index];
+        if (std::ranges::count(formats, format.code, &PixelFormat::code) > 1) {
+            format.code = 0;
+            format.registerValue = other.value;
+        }
     }
     return formats;
 }

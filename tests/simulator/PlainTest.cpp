@@ -89,8 +89,8 @@ TEST_F(PlainTest, TouchingWhatTheProducerUsesIsNoticed)
     EXPECT_EQ(Control("breaches"), 0);
 
     camera->Queue(buffer);
-    EXPECT_NE(std::memcmp(memory, image.data(), image.size()), 0) << "a queued image could still be read";
 #ifndef __SANITIZE_THREAD__ // which notices this by itself
+    EXPECT_NE(std::memcmp(memory, image.data(), image.size()), 0) << "a queued image could still be read";
     memory[image.size()] ^= 1;
     for (int i = 0; i < 10000 && Control("breaches") == 0; ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
