@@ -71,7 +71,11 @@ const auto nameHabits = [](const testing::TestParamInfo<const char*>& info) {
     std::erase_if(name, [](char c) { return !std::isalnum(c); });
     return name;
 };
-INSTANTIATE_TEST_SUITE_P(With, MainRoad, testing::Values("off"), nameHabits);
+INSTANTIATE_TEST_SUITE_P(
+    With, MainRoad,
+    testing::Values("off", "stream-info stream-features no-lock buffer-limits start-flags long-ids slow-update control-only "
+                           "no-serial port-info stubborn-stop writer event-bytes large-events own-events"),
+    nameHabits);
 INSTANTIATE_TEST_SUITE_P(DISABLED_With, MainRoad,
                          testing::Values("", "code=-1003", "code=-1008", "code=-1009", "code=-1017", "buffer-info", "stream-info",
                                          "stream-features", "no-lock", "buffer-limits", "start-flags", "long-ids", "slow-update",
@@ -153,7 +157,7 @@ TEST_P(MainRoad, GrabsSetsFromAStereoCamera)
     simulate("plug SimGEV/Stereo streams=5");
     ASSERT_TRUE(Eventually([&] { return (camera = system->GetCameras().GetBySerial("23010003")).IsValid(); }));
     camera->Init();
-    for (const PixelFormatEnums format : {PixelFormat_RGB8}) {
+    for (const PixelFormatEnums format : {PixelFormat_RGB8, PixelFormat_Mono8}) { // larger and smaller than disparities
         camera->PixelFormat->SetValue(format);
         camera->BeginAcquisition();
         for (int i = 0; i < 3; ++i) {
