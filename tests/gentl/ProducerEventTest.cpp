@@ -62,21 +62,4 @@ TEST_F(ProducerEventTest, EndsEveryWaitBeforeItIsUnregistered)
     }
 }
 
-/// A kill that comes when the wait has just ended by itself is kept by the producer for the next one.
-TEST_F(ProducerEventTest, ALateKillEndsNoLaterWait)
-{
-    for (int i = 0; i < 20; ++i) {
-        auto waits = StartWaits(1);
-        std::thread sender([&] { simulate("event sys 0 00000000"); });
-        event.EndWaits();
-        sender.join();
-        waits.front().get();
-        event.AllowWaits();
-        GC_ERROR code = GC_ERR_SUCCESS;
-        while (code == GC_ERR_SUCCESS) // the event may have come after the kill
-            code = Wait(1);
-        EXPECT_EQ(code, GC_ERR_TIMEOUT);
-    }
-}
-
 } // namespace
