@@ -2,17 +2,16 @@
 // sides of a comparison take turns, and their fastest runs count: whatever else the machine does only makes runs slower. The
 // label of each line says whether it meets its target.
 
-#include <kernels/ColorDemosaic.h>
 #include <tests/conversion/Images.h>
 #include <tests/support/Folder.h>
 
 #include <benchmark/benchmark.h>
+#include <oneapi/tbb/global_control.h>
 #include <opencv2/imgproc.hpp>
 
 #include <chrono>
 #include <functional>
 #include <map>
-#include <sched.h>
 #include <sys/resource.h>
 #include <thread>
 
@@ -23,21 +22,17 @@ constexpr double megapixels = width * height / 1e6;
 
 using Work = std::function<void()>;
 
-/// Keeps this thread, and those that it starts, on one core: the converter's workers then gain nothing.
-class OneCore
+/// Keeps the converter and OpenCV to the threads that call them.
+class OneThread
 {
 public:
-    OneCore()
-    {
-        sched_getaffinity(0, sizeof m_before, &m_before);
-        cpu_set_t one = {};
-        CPU_SET(sched_getcpu(), &one);
-        sched_setaffinity(0, sizeof one, &one);
-    }
-    ~OneCore() { sched_setaffinity(0, sizeof m_before, &m_before); }
+    OneThread() { cv::setNumThreads(1); }
+    ~OneThread() { cv::setNumThreads(-1); }
+    OneThread(const OneThread&) = delete;
+    OneThread& operator=(const OneThread&) = delete;
 
 private:
-    cpu_set_t m_before = {};
+    const oneapi::tbb::global_control m_limit{oneapi::tbb::global_control::max_allowed_parallelism, 1};
 };
 
 double Measure(const Work& work)
@@ -131,22 +126,66 @@ struct Conversion
     PixelFormatEnums format;
 };
 
-/// "OpenCV" is its time by ours, "memcpy" our rate by that of a copy that reads and writes as many bytes.
-void BesideOpenCV(benchmark::State& state, PixelFormatEnums from, PixelFormatEnums to, int type, int code)
+/// What OpenCV can do, too: the type of its source, and the code for cvtColor or demosaicing.
+struct Pair
 {
-    const OneCore oneCore;
-    cv::setNumThreads(1);
-    Conversion ours(TakePicture(from), to, COLOR_PROCESSING_BILINEAR);
-    const cv::Mat source(height, width, type, ours.source->GetData());
-    cv::Mat result;
-    const Work rival = [&] {
-        type == CV_16UC1 ? source.convertTo(result, CV_8U, 1 / 256.0) : cv::cvtColor(source, result, code);
+    PixelFormatEnums from;
+    PixelFormatEnums to;
+    int type;
+    int code;
+    ColorProcessingAlgorithm method = COLOR_PROCESSING_BILINEAR;
+
+    bool IsDemosaic() const { return from == PixelFormat_BayerRG8; }
+
+    Work OpenCV(const ImagePtr& image) const
+    {
+        const cv::Mat source(height, width, type, image->GetData());
+        return [source, *this, image, result = cv::Mat()]() mutable {
+            if (type == CV_16UC1)
+                source.convertTo(result, CV_8U, 1 / 256.0);
+            else if (IsDemosaic())
+                cv::demosaicing(source, result, code);
+            else
+                cv::cvtColor(source, result, code);
+        };
+    }
+};
+
+/// Both with all that they do by default, and an image every 33 ms: threads have gone to sleep when the next one comes. "OpenCV"
+/// is its usual time by ours.
+void ByDefault(benchmark::State& state, const Pair& pair)
+{
+    Conversion ours(TakePicture(pair.from), pair.to, pair.method);
+    const Work works[] = {std::ref(ours), pair.OpenCV(ours.source)};
+    std::vector<double> times[2];
+    for (auto _ : state) {
+        for (int side : {0, 1}) {
+            works[side](); // neither finds the cache as the other left it
+            std::this_thread::sleep_for(std::chrono::milliseconds(33));
+            times[side].push_back(Measure(works[side]));
+        }
+        state.SetIterationTime(times[0].back());
+    }
+    const auto median = [](std::vector<double>& values) {
+        std::ranges::nth_element(values, values.begin() + std::ssize(values) / 2);
+        return values[values.size() / 2];
     };
+    const double ratio = median(times[1]) / median(times[0]);
+    state.counters["ms"] = 1000 * median(times[0]);
+    state.counters["OpenCV"] = ratio;
+    Judge(state, ratio >= (pair.IsDemosaic() ? 1.2 : 1), pair.IsDemosaic() ? "OpenCV 1.2" : "OpenCV 1");
+}
+
+/// "OpenCV" is its time by ours, "memcpy" our rate by that of a copy that reads and writes as many bytes.
+void BesideOpenCV(benchmark::State& state, const Pair& pair)
+{
+    const OneThread oneThread;
+    Conversion ours(TakePicture(pair.from), pair.to, pair.method);
     const Bytes original((ours.source->GetImageSize() + ours.destination->GetImageSize()) / 2, 1);
     Bytes copy(original.size());
 
     const std::vector<double> times =
-        Race(state, {std::ref(ours), rival, [&] { std::memcpy(copy.data(), original.data(), copy.size()); }});
+        Race(state, {std::ref(ours), pair.OpenCV(ours.source), [&] { std::memcpy(copy.data(), original.data(), copy.size()); }});
     state.counters["OpenCV"] = times[1] / times[0];
     state.counters["memcpy"] = times[2] / times[0];
     Judge(state, times[1] / times[0] >= 1.2 || times[2] / times[0] >= 0.8, "OpenCV 1.2 or memcpy 0.8");
@@ -154,61 +193,46 @@ void BesideOpenCV(benchmark::State& state, PixelFormatEnums from, PixelFormatEnu
 
 void BesideUnpacked(benchmark::State& state, PixelFormatEnums packed, PixelFormatEnums unpacked, PixelFormatEnums to)
 {
-    const OneCore oneCore;
+    const OneThread oneThread;
     Conversion ours(TakePicture(packed), to), plain(TakePicture(unpacked), to);
     const std::vector<double> times = Race(state, {std::ref(ours), std::ref(plain)});
     state.counters["time/unpacked"] = times[0] / times[1];
     Judge(state, times[0] <= 2 * times[1], "at most 2");
 }
 
-/// Each piece of work on a thread of its own, often enough for the start of the threads not to count.
+constexpr int rounds = 100; ///< often enough for the start of the threads not to count
+
+/// Each piece of work on a thread of its own.
 Work SideBySide(const std::vector<Work>& works)
 {
     return [works] {
         std::vector<std::jthread> threads;
         for (const Work& work : works) {
             threads.emplace_back([&work] {
-                for (int round = 0; round < 20; ++round)
+                for (int round = 0; round < rounds; ++round)
                     work();
             });
         }
     };
 }
 
-/// What eight threads gain over one, through the processor and with the bare kernel. One thread alone is given one core: else the
-/// converter's workers would make it more than one.
-void EightThreads(benchmark::State& state, ColorProcessingAlgorithm method, DemosaicAlgorithm algorithm)
+/// Eight clients that convert their own images without a pause. By default they reach what they do when each is kept to its own
+/// thread.
+void EightClients(benchmark::State& state, ColorProcessingAlgorithm method)
 {
     constexpr int count = 8;
-    std::vector<Work> ours, bare;
-    for (int i = 0; i < count; ++i) {
-        const ImagePtr mosaic = TakePicture(PixelFormat_BayerRG8), pixels = ImageOf(width, height, PixelFormat_BGRa8);
-        ours.emplace_back(
-            [=, destination = pixels]() mutable { ProcessorWith(method).Convert(mosaic, destination, PixelFormat_BGRa8); });
-        bare.emplace_back([=] {
-            ColorDemosaicDispatch(KernelPixelFormat::Bayer8, mosaic->GetData(), height, width, KernelPixelFormat::BGRa8,
-                                  pixels->GetData(), algorithm, BayerTilePattern::RGGB, FourthElement::Opaque);
-        });
-    }
-    const auto alone = [](const Work& work) {
-        return [=] {
-            const OneCore oneCore;
-            const ImageProcessor keepsTheWorkers;
-            SideBySide({work})();
-        };
+    std::vector<Work> clients;
+    for (int i = 0; i < count; ++i)
+        clients.emplace_back(Conversion(TakePicture(PixelFormat_BayerRG8), PixelFormat_BGR8, method));
+    const Work together = SideBySide(clients);
+    const auto alone = [&] {
+        const OneThread oneThread;
+        together();
     };
-    const auto together = [](const std::vector<Work>& works) {
-        return [=] {
-            const ImageProcessor keepsTheWorkers;
-            SideBySide(works)();
-        };
-    };
-    const std::vector<double> times = Race(state, {together(ours), alone(ours[0]), together(bare), alone(bare[0])});
-    const double gain = count * times[1] / times[0], bareGain = count * times[3] / times[2];
-    state.counters["speed-up"] = gain;
-    state.counters["bare speed-up"] = bareGain;
-    state.counters["time/bare"] = times[0] / times[2];
-    Judge(state, gain >= 0.8 * bareGain, "within a fifth of the bare speed-up");
+    const std::vector<double> times = Race(state, {together, alone});
+    state.counters["alone"] = times[1] / times[0];
+    state.counters["Mpix/s"] = count * rounds * megapixels / times[0];
+    Judge(state, times[1] / times[0] >= 0.95, "alone 0.95");
 }
 
 long CountPageFaults()
@@ -223,11 +247,11 @@ struct Figures
 {
     explicit Figures(Conversion& conversion)
     {
-        constexpr int rounds = 3;
+        constexpr int runs = 3;
         const long faultsBefore = CountPageFaults();
-        for (int round = 0; round < rounds; ++round)
+        for (int run = 0; run < runs; ++run)
             rate = std::max(rate, megapixels / Measure(std::ref(conversion)));
-        faults = double(CountPageFaults() - faultsBefore) / rounds;
+        faults = double(CountPageFaults() - faultsBefore) / runs;
     }
 
     double rate = 0; ///< megapixels a second
@@ -261,7 +285,7 @@ void PrintSlowest(const char* title, const Rates& rates)
 
 void EveryPair(benchmark::State& state)
 {
-    const OneCore oneCore;
+    const OneThread oneThread;
     const ImageProcessor keepsTheConverter;
     Rates plain, compressed;
     double mostFaults = 0;
@@ -298,7 +322,7 @@ void Register()
             ->Unit(benchmark::kMillisecond);
     };
 
-    const std::tuple<PixelFormatEnums, PixelFormatEnums, int, int> rivals[] = {
+    const Pair pairs[] = {
         {PixelFormat_Mono8, PixelFormat_BGR8, CV_8UC1, cv::COLOR_GRAY2BGR},
         {PixelFormat_BGR8, PixelFormat_Mono8, CV_8UC3, cv::COLOR_BGR2GRAY},
         {PixelFormat_BGR8, PixelFormat_RGB8, CV_8UC3, cv::COLOR_BGR2RGB},
@@ -307,9 +331,16 @@ void Register()
         {PixelFormat_YUV422_8, PixelFormat_BGR8, CV_8UC2, cv::COLOR_YUV2BGR_UYVY},
         {PixelFormat_BayerRG8, PixelFormat_BGR8, CV_8UC1, cv::COLOR_BayerBG2BGR}, // OpenCV names a tile after its second row
         {PixelFormat_BayerRG8, PixelFormat_BGRa8, CV_8UC1, cv::COLOR_BayerBG2BGRA},
+        {PixelFormat_BayerRG8, PixelFormat_BGR8, CV_8UC1, cv::COLOR_BayerBG2BGR_EA, COLOR_PROCESSING_EDGE_SENSING},
+        {PixelFormat_BayerRG8, PixelFormat_BGR8, CV_8UC1, cv::COLOR_BayerBG2BGR_VNG, COLOR_PROCESSING_VARIABLE_GRADIENTS},
     };
-    for (const auto& [from, to, type, code] : rivals)
-        add("OpenCV/" + NameOf(from) + " to " + NameOf(to), 40, BesideOpenCV, from, to, type, code)->UseManualTime();
+    const auto nameOf = [](const Pair& pair) {
+        return NameOf(pair.from) + " to " + NameOf(pair.to) + (pair.IsDemosaic() ? "/method " + std::to_string(pair.method) : "");
+    };
+    for (const Pair& pair : pairs)
+        add("By default/" + nameOf(pair), 30, ByDefault, pair)->UseManualTime();
+    for (const Pair& pair : pairs)
+        add("One thread/" + nameOf(pair), 40, BesideOpenCV, pair)->UseManualTime();
 
     const std::array<PixelFormatEnums, 4> packings[] = {
         {PixelFormat_Mono10, PixelFormat_Mono10p, PixelFormat_Mono10Packed, PixelFormat_Mono16},
@@ -322,9 +353,9 @@ void Register()
             for (const PixelFormatEnums to : {PixelFormat_Mono8, PixelFormat_BGR8, words})
                 add("Packed/" + NameOf(packed) + " to " + NameOf(to), 15, BesideUnpacked, packed, unpacked, to)->UseManualTime();
 
-    add("Eight threads/replication", 4, EightThreads, COLOR_PROCESSING_REPLICATE_2X2, DemosaicAlgorithm::Replicate2x2)
-        ->UseManualTime();
-    add("Eight threads/bilinear", 4, EightThreads, COLOR_PROCESSING_BILINEAR, DemosaicAlgorithm::Bilinear)->UseManualTime();
+    for (const auto method :
+         {COLOR_PROCESSING_BILINEAR, COLOR_PROCESSING_GRADIENT_CORRECTED, COLOR_PROCESSING_DIRECTIONAL_FILTER})
+        add("Eight clients/method " + std::to_string(method), 3, EightClients, method)->UseManualTime();
     for (int method = COLOR_PROCESSING_NONE; method <= COLOR_PROCESSING_WEIGHTED_DIRECTIONAL; ++method)
         add("BayerRG12p to BGRa8/method " + std::to_string(method), 1, EveryMethod, static_cast<ColorProcessingAlgorithm>(method))
             ->UseManualTime();

@@ -6,6 +6,7 @@
 #include <kernels/Threads.h>
 
 #include <benchmark/benchmark.h>
+#include <oneapi/tbb/global_control.h>
 #include <opencv2/imgproc.hpp>
 
 #include <cmath>
@@ -45,6 +46,14 @@ cv::Mat TakeMosaic(Size size)
     return mosaic;
 }
 
+/// Keeps the kernels and OpenCV to the thread that calls them.
+struct OneThread
+{
+    OneThread() { cv::setNumThreads(1); }
+
+    const oneapi::tbb::global_control limit{oneapi::tbb::global_control::max_allowed_parallelism, 1};
+};
+
 struct Demosaic
 {
     cv::Mat mosaic;
@@ -66,7 +75,7 @@ struct Demosaic
 /// OpenCV names a pattern after its second row: our RGGB is its BG.
 void BesideOpenCV(benchmark::State& state, Size size, DemosaicAlgorithm algorithm, int code)
 {
-    cv::setNumThreads(1);
+    const OneThread oneThread;
     const cv::Mat mosaic = TakeMosaic(size);
     cv::Mat pixels;
     Compare(state, size.Pixels(), Demosaic(mosaic, algorithm), [&] { cv::demosaicing(mosaic, pixels, code); });
@@ -75,6 +84,7 @@ void BesideOpenCV(benchmark::State& state, Size size, DemosaicAlgorithm algorith
 /// A copy of as many bytes as the demosaic reads and writes.
 void BesideCopy(benchmark::State& state, Size size, DemosaicAlgorithm algorithm)
 {
+    const OneThread oneThread;
     const cv::Mat mosaic = TakeMosaic(size);
     const std::size_t bytes = mosaic.total() * 2; // each is read and written
     const std::vector<std::uint8_t> source(bytes, 1);
@@ -82,10 +92,15 @@ void BesideCopy(benchmark::State& state, Size size, DemosaicAlgorithm algorithm)
     Compare(state, size.Pixels(), Demosaic(mosaic, algorithm), [&] { std::memcpy(target.data(), source.data(), bytes); });
 }
 
-void BesideSerialTwin(benchmark::State& state, Size size, DemosaicAlgorithm parallel, DemosaicAlgorithm serial)
+/// All cores beside one.
+void BesideOneThread(benchmark::State& state, Size size, DemosaicAlgorithm algorithm)
 {
-    const cv::Mat mosaic = TakeMosaic(size);
-    Compare(state, size.Pixels(), Demosaic(mosaic, parallel), Demosaic(mosaic, serial));
+    const Demosaic demosaic(TakeMosaic(size), algorithm);
+    const auto onOneThread = [&] {
+        const OneThread oneThread;
+        demosaic();
+    };
+    Compare(state, size.Pixels(), demosaic, onOneThread);
 }
 
 /// What memory lets threads gain, for as many bytes as a demosaic reads and writes.
@@ -123,11 +138,14 @@ void Register()
     add("DirectionalFilter | OpenCV EA", BesideOpenCV, DirectionalFilter, cv::COLOR_BayerBG2BGR_EA);
 
     add("memcpy parallel | serial", CopyBesideSerialCopy);
-    add("Replicate2x2 parallel | serial", BesideSerialTwin, Replicate2x2Parallel, Replicate2x2);
-    add("Bilinear parallel | serial", BesideSerialTwin, BilinearParallel, Bilinear);
-    add("GradientCorrectedLinear parallel | serial", BesideSerialTwin, GradientCorrectedLinearParallel, GradientCorrectedLinear);
-    add("DirectionalFilter parallel | serial", BesideSerialTwin, DirectionalFilterParallel, DirectionalFilter);
-    add("VNG parallel | serial", BesideSerialTwin, VNGParallel, VNG);
+    for (const auto& [name, algorithm] : {std::pair("Replicate2x2", Replicate2x2),
+                                          {"Bilinear", Bilinear},
+                                          {"EdgeSensing", EdgeSensing},
+                                          {"GradientCorrectedLinear", GradientCorrectedLinear},
+                                          {"WeightedDirectional", WeightedDirectional},
+                                          {"DirectionalFilter", DirectionalFilter},
+                                          {"VNG", VNG}})
+        add(std::string(name) + " | one thread", BesideOneThread, algorithm);
 }
 
 } // namespace

@@ -19,13 +19,14 @@ namespace Vexmora {
 ///
 /// | to                                          | from                                                                        |
 /// |---------------------------------------------|-----------------------------------------------------------------------------|
-/// | Mono8, BGR8, BGRa8, RGB8, RGBa8             | mono, Bayer, YUV, YCbCr, BGR8, BGRa8, RGB8, lossless and JPEG images        |
+/// | Mono8, BGR8, BGRa8, RGB8, RGBa8             | mono of 8 bits and more, Bayer, YUV, YCbCr8, YCbCr422_8, BGR8, BGRa8, RGB8, |
+/// |                                             | lossless and JPEG images                                                    |
 /// | Mono16 (also R12, G12, B12, GR12 and GB12)  | mono of 10 bits and more; packed and 16-bit Bayer, as it is; RGB10 to RGB16 |
 /// | BGR16, RGB16                                | Mono10, Mono12, Mono16; Bayer of 10 bits and more                           |
 /// | the 8- and 16-bit Bayer formats             | Bayer of 10 and 12 bits; the tile stays the source's, whatever is asked for |
 ///
-/// Some pairs of the first row are missing: packed mono and RGB12 to RGBa8; RGBa8 to BGR8 and BGRa8; YCbCr411_8 to anything but
-/// these two. Polarised Bayer images go to BGRa8 only. Samples of 16-bit results use the whole range, and the fourth byte of a
+/// Some pairs of the first row are missing: packed mono and RGB12 to RGBa8; RGBa8 to BGR8 and BGRa8. YCbCr411_8 goes to these two
+/// only. Polarised Bayer images go to BGRa8 only. Samples of 16-bit results use the whole range, and the fourth byte of a
 /// converted pixel is 255.
 ///
 /// An uncompressed image converted to its own format is copied. Three formats count as their twins here: ask for RGB8 in place of
@@ -63,6 +64,7 @@ public:
     // @throws Exception VEXMORA_ERR_IM_DECOMPRESSION: a JPEG stream is damaged
     // @throws Exception VEXMORA_ERR_NOT_IMPLEMENTED, VEXMORA_ERR_IM_NOT_SUPPORTED: there is no way between the two formats
     // @throws Exception VEXMORA_ERR_INVALID_BUFFER: the source was released, or a buffer is too small for its image
+    // @throws std::bad_alloc: there is no memory for the result
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the source has no pixels, or the destination is the source
     // @throws Exception VEXMORA_ERR_ERROR: the method can't demosaic this size; most need an even width and height
 
@@ -87,7 +89,7 @@ protected:
 };
 
 /// A copy starts with the same method and is independent from then on. Keep a processor for as long as you convert: the
-/// library's conversion threads and their memory go with the last one.
+/// library's decoding threads go with the last one.
 class VEXMORA_API ImageProcessor : public IImageProcessor
 {
 public:

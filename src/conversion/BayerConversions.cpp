@@ -1,5 +1,7 @@
 // The members that read Bayer mosaics.
 
+#include <conversion/AlphaChannelSetter.h>
+#include <conversion/BayerProcessor.h>
 #include <conversion/Conversion.h>
 #include <conversion/ImageConverterIpp.h>
 
@@ -30,7 +32,7 @@ static void RequireTile(const Site& site, bool isAccepted)
 
 // Demosaicing
 
-/// Runs a kernel on a mosaic of bytes or words. A fourth byte that the kernel leaves alone is filled beside it.
+/// Runs a kernel on a mosaic of bytes or words. A fourth byte that the kernel leaves alone is filled afterwards.
 void ImageConverter::Demosaic(const Image* source, Image* destination, ColorProcessingAlgorithm method)
 {
     const ImageGeometry& size = Impl(source).geometry;
@@ -44,12 +46,11 @@ void ImageConverter::Demosaic(const Image* source, Image* destination, ColorProc
     const PixelFormatEnums format = destination->GetPixelFormat();
     const uint8_t* const mosaic = Impl(source).Rows(size.stride).data();
     uint8_t* const pixels = Impl(destination).Pixels(size.width * size.height * (destination->GetBitsPerPixel() / 8)).data();
-    std::optional<ScopedAlphaJob> alpha;
-    if (m_alphaOfDemosaic == FourthElement::Untouched && (format == PixelFormat_BGRa8 || format == PixelFormat_RGBa8))
-        alpha.emplace(m_alphaSetter, destination);
     const auto limit = [](uint64_t length) { return uint32_t(std::min<uint64_t>(length, UINT32_MAX)); };
-    m_bayerProcessor.ProcessImage(size.pixelFormat, mosaic, limit(size.height), limit(size.width), format, pixels, method,
-                                  PixelFormatTranslator::GetBayerTileFormat(size.pixelFormat), m_alphaOfDemosaic);
+    BayerProcessor::ProcessImage(size.pixelFormat, mosaic, limit(size.height), limit(size.width), format, pixels, method,
+                                 PixelFormatTranslator::GetBayerTileFormat(size.pixelFormat), m_alphaOfDemosaic);
+    if (m_alphaOfDemosaic == FourthElement::Untouched && (format == PixelFormat_BGRa8 || format == PixelFormat_RGBa8))
+        AlphaChannelSetter::SetAlphaChannel(destination);
 }
 
 void ImageConverter::DemosaicAsRequested(const Site& site, const Image* source, Image* destination, Member asGrey,

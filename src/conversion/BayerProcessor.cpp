@@ -1,10 +1,10 @@
 #include <conversion/BayerProcessor.h>
 
 #include <core/Failure.h>
-#include <core/PixelFormats.h>
 #include <kernels/ColorDemosaic.h>
 
 #include <climits>
+#include <new>
 
 namespace Vexmora {
 
@@ -68,62 +68,24 @@ static BayerTilePattern ToKernelPattern(int tile)
     return tile == 2 ? GBRG : tile == 3 ? GRBG : tile == 4 ? BGGR : RGGB;
 }
 
-BayerProcessor::WorkItem BayerProcessor::WorkItem::Half(size_t which) const
-{
-    WorkItem half = *this;
-    half.height = height / 2;
-    const size_t pixelsBefore = which * half.height * width;
-    half.source += pixelsBefore * (PixelFormatTranslator::GetBitsPerPixel(sourceFormat) / 8);
-    half.destination += pixelsBefore * (PixelFormatTranslator::GetBitsPerPixel(destinationFormat) / 8);
-    return half;
-}
-
-bool BayerProcessor::WorkItem::Demosaic() const
-{
-    return height <= INT_MAX && width <= INT_MAX &&
-           ColorDemosaicDispatch(ToKernelFormat(sourceFormat), source, int(height), int(width), ToKernelFormat(destinationFormat),
-                                 destination, algorithm, ToKernelPattern(tile), fourth) == KernelStatus::Ok;
-}
-
 int BayerProcessor::ProcessImage(PixelFormatEnums sourceFormat, const uint8_t* source, uint32_t height, uint32_t width,
                                  PixelFormatEnums destinationFormat, uint8_t* destination, ColorProcessingAlgorithm method,
                                  int tile, FourthElement fourth)
 {
-    const WorkItem image{sourceFormat, source, height, width, destinationFormat, destination, ToKernelAlgorithm(method),
-                         tile,         fourth};
-    if (method == COLOR_PROCESSING_REPLICATE_2X2 && height % 4 == 0) { // both halves begin with the same tile
-        if (!ProcessInHalves(image))
-            Raise(here.At("ProcessImage"), VEXMORA_ERR_ERROR, "There was an error performing Bayer processing on the image.");
-        return 0;
-    }
+    const Site site = here.At("ProcessImage");
     try {
-        if (!image.Demosaic())
-            Raise(here.At("ProcessImage"), VEXMORA_ERR_ERROR, "The color processing encountered an error.");
+        if (height <= INT_MAX && width <= INT_MAX &&
+            ColorDemosaicDispatch(ToKernelFormat(sourceFormat), source, int(height), int(width),
+                                  ToKernelFormat(destinationFormat), destination, ToKernelAlgorithm(method),
+                                  ToKernelPattern(tile), fourth) == KernelStatus::Ok)
+            return 0;
     } catch (const std::bad_alloc&) {
-        Raise(here.At("ProcessImage"), VEXMORA_ERR_OUT_OF_MEMORY, "Allocation error during color processing.");
+        Raise(site, VEXMORA_ERR_OUT_OF_MEMORY, "Allocation error during color processing.");
     }
-    return 0;
-}
-
-bool BayerProcessor::ProcessInHalves(const WorkItem& image)
-{
-    std::unique_lock run(m_runMutex, std::defer_lock);
-    if (uint64_t(image.width) * image.height < pixelsWorthAThread || !run.try_lock() || !m_worker.Offer(image.Half(1)))
-        return image.Demosaic();
-
-    const bool succeeded = image.Half(0).Demosaic();
-    if (m_worker.TakeBack())
-        return image.Half(1).Demosaic() && succeeded;
-    m_done.arrive_and_wait();
-    return m_workerSucceeded && succeeded;
-}
-
-void BayerProcessor::WorkerLoop()
-{
-    while (const std::optional<WorkItem> half = m_worker.NextJob()) {
-        m_workerSucceeded = half->Demosaic();
-        std::ignore = m_done.arrive();
-    }
+    const bool isDefault = method == COLOR_PROCESSING_REPLICATE_2X2 && height % 4 == 0; // has a text of its own
+    Raise(site, VEXMORA_ERR_ERROR,
+          isDefault ? "There was an error performing Bayer processing on the image."
+                    : "The color processing encountered an error.");
 }
 
 } // namespace Vexmora

@@ -40,10 +40,14 @@ void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl&
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
 }
 
-void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus)
+void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepDescription)
 {
-    image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepStatus);
+    image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepDescription);
     image.info.losslessCompressed = image.info.jpegCompressed = false;
+    if (!keepDescription)
+        image.info = {.tlPayloadType = image.info.tlPayloadType,
+                      .validPayloadSize = image.info.validPayloadSize,
+                      .dataSize = image.info.dataSize};
 }
 
 void InheritDamage(const ImageImpl& source, ImageImpl& result)

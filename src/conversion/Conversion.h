@@ -32,8 +32,9 @@ void RequireImages(const Site& site, const Image* source, const Image* destinati
 /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the two are one image, or their pixels share memory
 void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl& destination);
 
-/// Gives an image the size and format for new pixels, which aren't compressed.
-void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepStatus);
+/// Gives an image the size and format for new pixels, which aren't compressed. The frame that an image showed before must leave
+/// nothing of its description, unless that is the new one's already.
+void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepDescription);
 /// Tells a result what was wrong with an image that it is made from. Of several statuses it keeps the first.
 void InheritDamage(const ImageImpl& source, ImageImpl& result);
 

@@ -113,7 +113,6 @@ void ImageConverter::Decompress(const Image* source, Image* destination)
     ImageImpl& to = Impl(destination);
     RequireDistinct(site, from, to);
     const std::span<const uint8_t> payload = from.Pixels();
-    // A destination that is used again must not keep the status of a damaged image before this one.
     Reshape(to, from.geometry, GetDecompressedPixelFormat(from.geometry.pixelFormat), false);
     InheritDamage(from, to); // data with holes or flipped bits can decode without a complaint
     try {

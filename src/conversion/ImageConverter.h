@@ -1,9 +1,8 @@
 #pragma once
 
-#include <conversion/AlphaChannelSetter.h>
-#include <conversion/BayerProcessor.h>
 #include <conversion/ScratchImage.h>
 #include <image/HuffmanDecoder.h>
+#include <kernels/KernelCodes.h>
 #include <vexmora/Image.h>
 
 #include <memory>
@@ -182,8 +181,6 @@ private:
     void UnpackMosaic(const Site& site, const Image* source, Image* destination, PixelFormatEnums layout);
 
     const FourthElement m_alphaOfDemosaic = FourthElement::Untouched; ///< what the kernels leave, the setter fills
-    AlphaChannelSetter m_alphaSetter;
-    BayerProcessor m_bayerProcessor;
     HuffmanDecoder::HuffmanDecompressor m_decompressor;
 };
 

@@ -5,6 +5,7 @@
 #include <core/ImageSizes.h>
 #include <core/PixelFormats.h>
 #include <image/PixelGuard.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <cmath>
@@ -143,8 +144,10 @@ static void ApplyCurve(const ImageImpl& image, uint64_t channels, size_t levels,
 
     const ImageGeometry& size = image.geometry;
     const std::span<uint8_t> rows = image.Rows(MultiplySizes(size.width, channels * sizeof(Sample)));
-    for (uint64_t y = 0; y < size.height; ++y)
-        Kernels::LookUp(*table, rows.data() + y * size.stride, size.width, int(channels));
+    Kernels::ShareRows(int64_t(size.height), [&](uint64_t first, uint64_t end) {
+        for (uint64_t y = first; y < end; ++y)
+            Kernels::LookUp(*table, rows.data() + y * size.stride, size.width, int(channels));
+    });
 }
 
 void ImageProcessorImpl::ApplyGammaLookupTable(Image* image, float gamma, bool inverse)

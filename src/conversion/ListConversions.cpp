@@ -6,6 +6,7 @@
 #include <core/ErrorMessages.h>
 #include <core/ImageSizes.h>
 #include <image/PixelGuard.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 
@@ -129,10 +130,12 @@ void ImageProcessorImpl::InterleaveTmpl(const ImageList& planes, PixelFormatEnum
     const int depth = SourceFormat::Of(mosaicFormat).depth;
     const uint64_t rowSize = size.width * sizeof(Sample);
     uint8_t* const pixels = mosaic.Rows(rowSize).data();
-    for (uint64_t y = 0; y < size.height; ++y) {
-        const auto row = [&](size_t place) { return samples[place] + y / 2 * tile[place]->geometry.stride; };
-        Kernels::Interleave(row(y % 2 * 2), row(y % 2 * 2 + 1), pixels + y * rowSize, width, depth);
-    }
+    Kernels::ShareRows(int64_t(size.height), [&](uint64_t first, uint64_t end) {
+        for (uint64_t y = first; y < end; ++y) {
+            const auto row = [&](size_t place) { return samples[place] + y / 2 * tile[place]->geometry.stride; };
+            Kernels::Interleave(row(y % 2 * 2), row(y % 2 * 2 + 1), pixels + y * rowSize, width, depth);
+        }
+    });
 }
 
 /// The planes of a list without compression. Those that had none are shared, not copied.

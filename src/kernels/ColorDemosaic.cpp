@@ -8,7 +8,7 @@ namespace {
 
 using namespace Kernels;
 
-enum class Rows { All, Shared, Even, Odd };
+enum class Rows { All, Even, Odd };
 
 /// The checks that an algorithm makes before that of the pattern. With several mistakes, the first one found gives the status.
 enum class TestsFirst { Nothing, Buffers, BuffersAndSize };
@@ -39,12 +39,12 @@ struct Method
 // Indexed by DemosaicAlgorithm.
 constexpr Method methods[] = {
     {.fill8 = Replicate2x2, .fill16 = Replicate2x2, .emptyIsDone = true},
-    {.fill8 = Replicate2x2, .fill16 = Replicate2x2, .rows = Rows::Shared, .emptyIsDone = true},
+    {.fill8 = Replicate2x2, .fill16 = Replicate2x2, .emptyIsDone = true},
     {.fill8 = Window2x2, .fill16 = Window2x2, .emptyIsDone = true},
     {.fill8 = Bilinear, .fill16 = Bilinear},
     {.fill8 = Bilinear, .fill16 = Bilinear, .rows = Rows::Even},
     {.fill8 = Bilinear, .fill16 = Bilinear, .rows = Rows::Odd},
-    {.fill8 = BilinearPairwise, .fill16 = BilinearPairwise, .rows = Rows::Shared, .evenSizesOnly = false},
+    {.fill8 = BilinearPairwise, .fill16 = BilinearPairwise, .evenSizesOnly = false},
     {.fill8 = EdgeSensing, .fill16 = EdgeSensing, .smallestWidth = 4},
     {.fill8 = GradientCorrectedLinear,
      .fill16 = GradientCorrectedLinear,
@@ -53,11 +53,10 @@ constexpr Method methods[] = {
     {},
     {.fill8 = GradientCorrectedLinear,
      .fill16 = GradientCorrectedLinear,
-     .rows = Rows::Shared,
      .testsFirst = TestsFirst::Buffers,
      .badPattern = KernelStatus::BadArgument},
     {.fill8 = DirectionalFilter, .fill16 = DirectionalFilter, .smallestHeight = 4, .smallestWidth = 4},
-    {.fill8 = DirectionalFilter, .fill16 = DirectionalFilter, .rows = Rows::Shared, .smallestHeight = 4, .smallestWidth = 4},
+    {.fill8 = DirectionalFilter, .fill16 = DirectionalFilter, .smallestHeight = 4, .smallestWidth = 4},
     {.fill8 = WeightedDirectional,
      .fill16 = WeightedDirectional,
      .smallestHeight = 3,
@@ -66,7 +65,7 @@ constexpr Method methods[] = {
      .testsFirst = TestsFirst::BuffersAndSize,
      .badPattern = KernelStatus::PatternNotSupported},
     {.fill8 = VNG, .fill16 = VNG, .smallestHeight = 4, .smallestWidth = 4},
-    {.fill8 = VNG, .fill16 = VNG, .rows = Rows::Shared, .smallestHeight = 4, .smallestWidth = 4},
+    {.fill8 = VNG, .fill16 = VNG, .smallestHeight = 4, .smallestWidth = 4},
 };
 
 /// The first thing that is wrong, in the order in which each algorithm has always reported it.
@@ -96,9 +95,6 @@ void Run(const Method& method, const Conversion<Sample>& conversion)
     const auto fill = [&](int first, int end) { method.Fill<Sample>()(conversion, first, end); };
     switch (method.rows) {
     case Rows::All:
-        fill(0, height);
-        break;
-    case Rows::Shared:
         ShareRows(height, fill);
         break;
     case Rows::Even: // and the last one

@@ -28,8 +28,9 @@ enum class FourthElement {
 /// Colours of the top left 2x2 cell of a mosaic, read row by row.
 enum class BayerTilePattern : std::int32_t { RGGB = 0, GRBG = 1, GBRG = 2, BGGR = 3 };
 
-/// How the missing colours of a mosaic are found. Each "Parallel" writes the bytes of its serial twin, on several threads;
-/// BilinearParallel alone differs from Bilinear in the rounding of some greens.
+/// How the missing colours of a mosaic are found. All of them share the rows of large pictures with the other cores, and the
+/// bytes don't depend on that. Each "Parallel" writes those of its twin; BilinearParallel alone differs from Bilinear in the
+/// rounding of some greens.
 enum class DemosaicAlgorithm : std::int32_t {
     Replicate2x2 = 0,
     Replicate2x2Parallel = 1,

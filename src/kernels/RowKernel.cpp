@@ -1,5 +1,7 @@
 #include <kernels/RowKernel.h>
 
+#include <kernels/Threads.h>
+
 #include <algorithm>
 #include <vector>
 
@@ -27,7 +29,7 @@ void RowKernel::ConvertWhole(const std::uint8_t* source, std::uint8_t* target, s
     }
 }
 
-void RowKernel::Convert(std::span<const std::uint8_t> source, std::uint8_t* target, std::size_t pixels) const
+void RowKernel::ConvertRun(std::span<const std::uint8_t> source, std::uint8_t* target, std::size_t pixels) const
 {
     const std::size_t present = source.size() * 8 / SourceBits();
     if (present >= pixels) {
@@ -43,16 +45,38 @@ void RowKernel::Convert(std::span<const std::uint8_t> source, std::uint8_t* targ
     ConvertWhole(padded.data(), target + whole * TargetBits() / 8, pixels - whole);
 }
 
+/// A run has no rows to be shared, but pieces that begin with a group of pixels, and a byte.
+template <class ConvertPiece>
+static void ShareRun(std::size_t pixels, const ConvertPiece& convertPiece)
+{
+    constexpr std::size_t piece = 1024;
+    ShareRows(std::int64_t((pixels + piece - 1) / piece), [&](std::size_t first, std::size_t end) {
+        convertPiece(first * piece, std::min(end * piece, pixels) - first * piece);
+    });
+}
+
+void RowKernel::Convert(std::span<const std::uint8_t> source, std::uint8_t* target, std::size_t pixels) const
+{
+    ShareRun(pixels, [&](std::size_t first, std::size_t count) {
+        const std::size_t offset = std::min(first * SourceBits() / 8, source.size());
+        ConvertRun(source.subspan(offset), target + first * TargetBits() / 8, count);
+    });
+}
+
 void RowKernel::ConvertRows(const std::uint8_t* source, std::size_t sourceStride, std::uint8_t* target, std::size_t targetStride,
                             std::size_t width, std::size_t height) const
 {
     if (width % First().groupPixels == 0 && sourceStride * 8 == width * SourceBits() &&
         targetStride * 8 == width * TargetBits()) {
-        ConvertWhole(source, target, width * height);
+        ShareRun(width * height, [&](std::size_t first, std::size_t count) {
+            ConvertWhole(source + first * SourceBits() / 8, target + first * TargetBits() / 8, count);
+        });
         return;
     }
-    for (std::size_t y = 0; y < height; ++y)
-        ConvertWhole(source + y * sourceStride, target + y * targetStride, width);
+    ShareRows(std::int64_t(height), [&](std::size_t first, std::size_t end) {
+        for (std::size_t y = first; y < end; ++y)
+            ConvertWhole(source + y * sourceStride, target + y * targetStride, width);
+    });
 }
 
 } // namespace Vexmora::Kernels

@@ -44,16 +44,19 @@ public:
     std::size_t TargetBits() const { return std::size_t(Last().targetBits) * Last().elementsPerPixel; }
     bool SpansRows() const { return First().groups == Groups::SpanRows; }
 
-    /// Converts one run. Where the source ends before its last pixels do, the missing bytes count as 0.
+    /// Converts one run, and shares large ones with the other cores. Where the source ends before its last pixels do, the missing
+    /// bytes count as 0.
     void Convert(std::span<const std::uint8_t> source, std::uint8_t* target, std::size_t pixels) const;
 
-    /// Converts the rows of an image, which begin a stride of bytes after each other. What lies between them isn't touched.
+    /// Likewise converts the rows of an image, which begin a stride of bytes after each other. What lies between them isn't
+    /// touched.
     void ConvertRows(const std::uint8_t* source, std::size_t sourceStride, std::uint8_t* target, std::size_t targetStride,
                      std::size_t width, std::size_t height) const;
 
 private:
     const Step& First() const { return m_steps[0]; }
     const Step& Last() const { return m_steps[m_count - 1]; }
+    void ConvertRun(std::span<const std::uint8_t> source, std::uint8_t* target, std::size_t pixels) const;
     void ConvertWhole(const std::uint8_t* source, std::uint8_t* target, std::size_t pixels) const;
 
     std::array<Step, 2> m_steps = {};

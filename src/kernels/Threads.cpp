@@ -15,7 +15,7 @@ namespace Vexmora::Kernels {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-using Fill = std::function<void(int first, int end)>;
+using Fill = std::function<void(std::int64_t first, std::int64_t end)>;
 
 // The thread sanitiser doesn't see how TBB's threads wait for each other, and reports races where there are none.
 #ifdef __SANITIZE_THREAD__
@@ -69,7 +69,7 @@ struct Sharers
 class SharedRows
 {
 public:
-    SharedRows(int first, int end, const Fill& fill, int threads)
+    SharedRows(std::int64_t first, std::int64_t end, const Fill& fill, int threads)
         : m_fill(fill)
         , m_first(first)
         , m_rows(end - first)
@@ -80,7 +80,7 @@ public:
     {
         try {
             for (std::int64_t band = m_next++; band < m_bands; band = m_next++)
-                m_fill(int(m_first + m_rows * band / m_bands), int(m_first + m_rows * (band + 1) / m_bands));
+                m_fill(m_first + m_rows * band / m_bands, m_first + m_rows * (band + 1) / m_bands);
         } catch (...) {
             m_next = m_bands;
             const std::lock_guard lock(m_failing);
@@ -120,7 +120,7 @@ void GetHelp(SharedRows& rows, int threads)
 }
 
 /// False: there is nobody to share with.
-bool FillTogether(int first, int end, const Fill& fill, int threads)
+bool FillTogether(std::int64_t first, std::int64_t end, const Fill& fill, int threads)
 {
     const Count sharing(sharers.count);
     if (!sharers.mayShare || getpid() != firstProcess)
@@ -139,7 +139,7 @@ bool FillTogether(int first, int end, const Fill& fill, int threads)
 
 } // namespace
 
-void ShareRows(int height, const Fill& fill, int threads)
+void ShareRows(std::int64_t height, const Fill& fill, int threads)
 {
     if (!canShare || threads <= 1 || height <= smallestBand)
         return fill(0, height);

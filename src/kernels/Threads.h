@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 #include <functional>
 #include <limits>
 
@@ -17,6 +18,7 @@ inline constexpr int allCores = std::numeric_limits<int>::max();
 ///
 /// `fill` runs on several threads at once and takes no locks. Its first exception is passed on, when no thread fills any more.
 /// The cores are those that the process may use; `tbb::global_control` and a surrounding `tbb::task_arena` lower their number.
-void ShareRows(int height, const std::function<void(int first, int end)>& fill, int threads = allCores);
+void ShareRows(std::int64_t height, const std::function<void(std::int64_t first, std::int64_t end)>& fill,
+               int threads = allCores);
 
 } // namespace Vexmora::Kernels

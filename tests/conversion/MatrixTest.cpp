@@ -9,6 +9,7 @@
 #include <tests/kernels/GuardedBuffer.h>
 #include <tests/support/Failures.h>
 #include <tests/support/Folder.h>
+#include <tests/support/Sharing.h>
 
 namespace {
 
@@ -218,11 +219,12 @@ TEST(Matrix, DisparitiesAreBrightenedForThreeChannelsAndOne)
     ExpectAllPixels(source, [](const std::string&, const std::string& to) { return !to.ends_with("12"); });
 }
 
-TEST(Matrix, LargeMosaicsGiveTheSameBytesWithTheWorkers)
+TEST(Matrix, ImagesThatAreSharedAmongTheCoresGetTheSameBytes)
 {
-    for (const int height : {200, 202})
-        ExpectPixels(Sized(340, height), Named("BayerGB8"), Named("BGRa8"));
-    ExpectPixels(Sized(340, 200), Named("BayerGR16"), Named("RGB8"));
+    const SharingFrom always(std::chrono::seconds(0));
+    ExpectAllPixels(Sized(244, 214), [](const std::string&, const std::string& to) {
+        return to == "BGRa8" || to == "RGB8" || to.ends_with("16");
+    });
 }
 
 TEST(Matrix, EveryColourHasItsExactGrey)

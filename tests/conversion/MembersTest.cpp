@@ -2,6 +2,7 @@
 
 #include <tests/conversion/Images.h>
 
+#include <conversion/AlphaChannelSetter.h>
 #include <conversion/ImageConverterIpp.h>
 #include <tests/support/Failures.h>
 
@@ -191,28 +192,13 @@ TEST(Converter, MembersTestTheirImagesBeforeTheyWrite)
     EXPECT_EQ(BytesOf(small), Bytes(8, 0x5A));
 }
 
-TEST(AlphaChannelSetter, FillsTheFourthBytesOfEachCallersImageAndNothingElse)
+TEST(AlphaChannelSetter, FillsTheFourthBytesAndNothingElse)
 {
-    AlphaChannelSetter setter;
-    const auto fill = [&] {
-        const ImagePtr image = ImageOf(302, 300, BGRa8, {1, 2, 3, 4});
-        Bytes expected = BytesOf(image);
-        Inside(image).geometry.width = 301; // the last pixel of each row becomes padding
-        for (size_t pixel = 0; pixel < expected.size() / 4; ++pixel)
-            expected[4 * pixel + 3] = pixel % 302 == 301 ? 4 : 255;
-        setter.SetAlphaChannel(Raw(image));
-        EXPECT_TRUE(BytesOf(image) == expected);
-    };
-    const std::jthread threads[] = {std::jthread(fill), std::jthread(fill), std::jthread(fill)};
-}
-
-TEST(AlphaChannelSetter, AJobIsCollectedOnce)
-{
-    AlphaChannelSetter setter;
-    const ImagePtr image = ImageOf(2, 2, BGRa8);
-    const uint32_t first = setter.EnqueueJob(Raw(image)), second = setter.EnqueueJob(Raw(image));
-    setter.WaitForJob(second);
-    EXPECT_FALSE(setter.TakeCompletedJob(second));
-    EXPECT_TRUE(setter.TakeCompletedJob(first));
-    EXPECT_FALSE(setter.TakeCompletedJob(first));
+    const ImagePtr image = ImageOf(302, 300, BGRa8, {1, 2, 3, 4});
+    Bytes expected = BytesOf(image);
+    Inside(image).geometry.width = 301; // the last pixel of each row becomes padding
+    for (size_t pixel = 0; pixel < expected.size() / 4; ++pixel)
+        expected[4 * pixel + 3] = pixel % 302 == 301 ? 4 : 255;
+    AlphaChannelSetter::SetAlphaChannel(Raw(image));
+    EXPECT_TRUE(BytesOf(image) == expected);
 }

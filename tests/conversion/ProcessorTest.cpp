@@ -399,6 +399,36 @@ TEST_F(Planes, OneDamagedPlaneMarksTheResultButNotTheNextOne)
     }
 }
 
+TEST_F(Planes, AReusedDestinationShowsNothingOfAnEarlierFrame)
+{
+    const ImagePtr disparities = NoiseImage(8, 8, PixelFormat_Mono16);
+    ImageInfo& info = Inside(disparities).info;
+    info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1;
+    info.frameID = info.timeStamp = info.streamIndex = info.payloadType = info.chunkLayoutID = 7;
+    info.serialNumber = "7";
+
+    const ImagePtr lossless = CompressWithoutLoss(NoiseImage(64, 64, PixelFormat_Mono8));
+    const std::function<void(ImagePtr&)> conversions[] = {
+        [&](ImagePtr& result) { processor.Convert(lossless, result, PixelFormat_Mono8); },
+        [&](ImagePtr& result) { processor.Convert(lossless, result, PixelFormat_BGR8); },
+        [&](ImagePtr& result) { processor.Convert(planes, result, PixelFormat_BayerRG16); },
+        [&](ImagePtr& result) { processor.Convert(planes, result, PixelFormat_BGR8); },
+    };
+    for (const auto& convert : conversions) {
+        ImagePtr fresh = Image::Create();
+        convert(fresh);
+        processor.Convert(disparities, destination, PixelFormat_Mono16);
+        ASSERT_EQ(destination->GetFrameID(), 7U);
+        convert(destination);
+        const auto describe = [&](const ImagePtr& image) {
+            return std::tuple(image->GetFrameID(), image->GetTimeStamp(), image->GetStreamIndex(), image->GetPayloadType(),
+                              image->GetImagePayloadType(), image->GetChunkLayoutId(), Inside(image).info.serialNumber,
+                              BytesOf(processor.Convert(image, PixelFormat_RGB8)));
+        };
+        EXPECT_EQ(describe(destination), describe(fresh)) << &convert - conversions;
+    }
+}
+
 TEST_F(Planes, ListsThatAreNoSetOfPlanesAreRefused)
 {
     const std::string duplicate = "-1009 Duplicate images found in the source image list.";

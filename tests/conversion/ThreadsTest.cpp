@@ -2,7 +2,7 @@
 
 #include <tests/conversion/Images.h>
 
-#include <kernels/Threads.h>
+#include <tests/support/Sharing.h>
 #include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
@@ -85,6 +85,7 @@ TEST(ConversionThreads, TwoImagesConvertIntoEachOtherWithoutDeadlock)
 
 TEST(ConversionThreads, StartWithTheirFirstUseAndEndWithTheLastProcessor)
 {
+    const SharingFrom never(std::chrono::hours(1)); // the threads that share rows stay, asleep
     const Work work(1);
     const ThreadList before;
     {
@@ -101,6 +102,7 @@ TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
 {
     if (!canFork)
         GTEST_SKIP();
+    const SharingFrom always(std::chrono::seconds(0));
     const Work work(1), parentsWork(2);
     const std::jthread busy([&](const std::stop_token& stop) {
         while (!stop.stop_requested())
@@ -123,6 +125,7 @@ TEST(ConversionThreads, AForkedChildSharesNoRowsWithThreadsThatItLacks)
 {
     if (!canFork)
         GTEST_SKIP();
+    const SharingFrom always(std::chrono::seconds(0));
     const auto countRows = [] {
         std::atomic<int> rows = 0;
         Kernels::ShareRows(

@@ -1,5 +1,6 @@
 #include <tests/kernels/Picture.h>
 #include <tests/support/Processors.h>
+#include <tests/support/Sharing.h>
 
 #include <kernels/ColorCorrection.h>
 #include <kernels/Processor.h>
@@ -72,7 +73,7 @@ TEST(ColorCorrection, CorrectsEveryPixelAndTouchesNothingElse)
                     }
                     const float gain = isLinear ? 1 : 0.25F / float(luminance / Top(from) / (height * width));
 
-                    Kernels::worthSharing = std::chrono::seconds(random() % 2);
+                    const SharingFrom sharing(std::chrono::seconds(random() % 2));
                     Kernels::newestProcessor = Kernels::Processor(random() % 4);
                     ASSERT_EQ(0, ApplyColorCorrectionMatrix(&params, from.format, source.Data(), height, width, to.format,
                                                             target.Data()));

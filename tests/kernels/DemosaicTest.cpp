@@ -1,10 +1,10 @@
 #include <tests/kernels/Picture.h>
 #include <tests/kernels/Reference.h>
+#include <tests/support/Sharing.h>
 
 #include <kernels/Algorithms.h>
 #include <kernels/ColorDemosaic.h>
 #include <kernels/Processor.h>
-#include <kernels/Threads.h>
 
 #include <gtest/gtest.h>
 
@@ -121,7 +121,7 @@ TEST_P(Demosaic, GivesEveryPixelItsColoursAndTouchesNothingElse)
                 const Reference::Mosaic mosaic = RandomMosaic(height, width, depth, BayerTilePattern(random() % 4), random);
                 const std::vector<Pixel> pixels = Reference::Demosaic(mosaic, method.algorithm, layout.depth);
                 Kernels::newestProcessor = Kernels::Processor(random() % 4);
-                Kernels::worthSharing = std::chrono::seconds(random() % 2);
+                const SharingFrom sharing(std::chrono::seconds(random() % 2));
                 Call call(mosaic, layout, random() % 2 ? GuardedBuffer::At::Begin : GuardedBuffer::At::End);
                 ASSERT_EQ(KernelStatus::Ok, call.Run(method.algorithm));
                 for (int i = 0; i < height * width; ++i) {

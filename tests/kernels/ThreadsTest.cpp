@@ -1,4 +1,4 @@
-#include <kernels/Threads.h>
+#include <tests/support/Sharing.h>
 
 #include <gtest/gtest.h>
 #include <oneapi/tbb/parallel_for.h>
@@ -15,11 +15,7 @@ namespace {
 
 class SharedRows : public testing::Test
 {
-protected:
-    ~SharedRows() override { worthSharing = m_usually; }
-
-private:
-    const std::chrono::microseconds m_usually = std::exchange(worthSharing, std::chrono::microseconds(0));
+    const SharingFrom always{std::chrono::seconds(0)};
 };
 
 } // namespace
@@ -41,7 +37,7 @@ TEST_F(SharedRows, AreEachFilledOnce)
 
 TEST_F(SharedRows, StayWithTheCallerWhileTheyAreFew)
 {
-    worthSharing = std::chrono::seconds(10);
+    const SharingFrom longerWork(std::chrono::seconds(10));
     const auto caller = std::this_thread::get_id();
     ShareRows(1000, [&](int, int) { EXPECT_EQ(std::this_thread::get_id(), caller); });
 }

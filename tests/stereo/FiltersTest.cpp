@@ -1,7 +1,7 @@
 #include <kernels/Processor.h>
-#include <kernels/Threads.h>
 #include <tests/stereo/Images.h>
 #include <tests/stereo/Reference.h>
+#include <tests/support/Sharing.h>
 
 #include <cmath>
 #include <random>
@@ -39,13 +39,11 @@ template <class Sample>
 void ExpectEverywhere(const Reference::Grid<Sample>& expected, const std::function<ImagePtr()>& filter)
 {
     using enum Kernels::Processor;
-    const auto usually = Kernels::worthSharing;
     for (const auto& [processor, isShared] : {std::pair(Any, false), {Sse41, true}, {Avx2, true}, {Avx512, false}}) {
         Kernels::newestProcessor = processor;
-        Kernels::worthSharing = isShared ? std::chrono::seconds(0) : std::chrono::seconds(1);
+        const SharingFrom sharing(isShared ? std::chrono::seconds(0) : std::chrono::seconds(1));
         EXPECT_EQ(Samples<Sample>(filter()), expected.values) << "processor " << int(processor) << (isShared ? ", shared" : "");
     }
-    Kernels::worthSharing = usually;
 }
 
 class Filters : public testing::TestWithParam<std::pair<int, int>>
