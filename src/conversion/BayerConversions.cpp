@@ -38,7 +38,7 @@ void ImageConverter::Demosaic(const Image* source, Image* destination, ColorProc
     const ImageGeometry& size = Impl(source).geometry;
     const uint64_t sampleSize = Describe(source).depth == 8 ? 1 : 2;
     if (size.stride != size.width * sampleSize) { // kernels know no padding
-        const ScratchImage unpadded(m_scratch, *source, size.pixelFormat);
+        const std::shared_ptr<Image> unpadded = MakeScratchImage(*source, size.pixelFormat);
         Transform(inConverter.At("Demosaic"), source, unpadded.get(), Copy(int(sampleSize)));
         return Demosaic(unpadded.get(), destination, method);
     }
@@ -217,7 +217,7 @@ void ImageConverter::ConvertBayer10Helper(const Image* source, Image* destinatio
                                           bool packed)
 {
     const PixelFormatEnums format = (HasWords(layout) ? GetBayer16FromBayer10 : GetBayer8FromBayer10)(source->GetPixelFormat());
-    const ScratchImage unpacked(m_scratch, *source, format);
+    const std::shared_ptr<Image> unpacked = MakeScratchImage(*source, format);
     ConvertMono10Helper(source, unpacked.get(), format, pfncLayout, packed);
     DemosaicUnpacked(inConverter.At("ConvertBayer10Helper"), source, unpacked.get(), destination, layout);
 }
@@ -226,7 +226,7 @@ void ImageConverter::ConvertBayer12Helper(const Image* source, Image* destinatio
                                           bool packed)
 {
     const PixelFormatEnums format = (HasWords(layout) ? GetBayer16FromBayer12 : GetBayer8FromBayer12)(source->GetPixelFormat());
-    const ScratchImage unpacked(m_scratch, *source, format);
+    const std::shared_ptr<Image> unpacked = MakeScratchImage(*source, format);
     ConvertMono12Helper(source, unpacked.get(), format, pfncLayout, packed);
     DemosaicUnpacked(inConverter.At("ConvertBayer12Helper"), source, unpacked.get(), destination, layout);
 }

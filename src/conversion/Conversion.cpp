@@ -44,10 +44,29 @@ void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums forma
 {
     image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepDescription);
     image.info.losslessCompressed = image.info.jpegCompressed = false;
-    if (!keepDescription)
-        image.info = {.tlPayloadType = image.info.tlPayloadType,
-                      .validPayloadSize = image.info.validPayloadSize,
-                      .dataSize = image.info.dataSize};
+    if (keepDescription)
+        return;
+    ImageInfo blank;
+    blank.tlPayloadType = image.info.tlPayloadType;
+    blank.validPayloadSize = image.info.validPayloadSize;
+    blank.dataSize = image.info.dataSize;
+    image.info = blank;
+}
+
+std::shared_ptr<Image> MakeScratchImage(uint64_t width, uint64_t height, PixelFormatEnums format)
+{
+    std::shared_ptr<Image> made = ImageInternal::Make();
+    Impl(made.get()).ResetImage(width, height, 0, 0, format);
+    return made;
+}
+
+std::shared_ptr<Image> MakeScratchImage(const Image& model, PixelFormatEnums format)
+{
+    std::shared_ptr<Image> made = MakeScratchImage(model.GetWidth(), model.GetHeight(), format);
+    ImageInfo& info = Impl(made.get()).info;
+    info = Impl(&model).info;
+    info.losslessCompressed = info.jpegCompressed = info.hasChunkData = false;
+    return made;
 }
 
 void InheritDamage(const ImageImpl& source, ImageImpl& result)

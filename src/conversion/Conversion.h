@@ -35,6 +35,10 @@ void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl&
 /// Gives an image the size and format for new pixels, which aren't compressed. The frame that an image showed before must leave
 /// nothing of its description, unless that is the new one's already.
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepDescription);
+/// An intermediate image, whose pixels are whatever was there before.
+std::shared_ptr<Image> MakeScratchImage(uint64_t width, uint64_t height, PixelFormatEnums format);
+/// With the size and the description of another image, but not compressed and without chunk data.
+std::shared_ptr<Image> MakeScratchImage(const Image& model, PixelFormatEnums format);
 /// Tells a result what was wrong with an image that it is made from. Of several statuses it keeps the first.
 void InheritDamage(const ImageImpl& source, ImageImpl& result);
 

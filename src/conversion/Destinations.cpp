@@ -228,7 +228,7 @@ void ImageConverterIpp::ConvertToMono8(const Image* source, Image* destination)
     const PixelFormatEnums colours = source->GetPixelFormat();
     if (const auto layout = ColourLayout::Of(colours == PixelFormat_RGB8Packed ? PixelFormat_RGB8 : colours))
         return Transform(site, source, destination, GreyOfBytes(layout->channels, layout->fromRedFirst));
-    const ScratchImage rgb(m_scratch, *source, PixelFormat_RGB8);
+    const std::shared_ptr<Image> rgb = MakeScratchImage(*source, PixelFormat_RGB8);
     ConvertToRGB(source, rgb.get());
     Transform(site, rgb.get(), destination, GreyOfBytes(3));
 }
@@ -256,7 +256,7 @@ void ImageConverterIpp::ConvertToMono16(const Image* source, Image* destination)
         return ConvertJPEGMono16Helper(source, destination);
     if (source->GetColorProcessing() == COLOR_PROCESSING_NONE)
         RefuseSource(site);
-    const ScratchImage rgb(m_scratch, *source, PixelFormat_RGB16);
+    const std::shared_ptr<Image> rgb = MakeScratchImage(*source, PixelFormat_RGB16);
     ConvertToRGB16(source, rgb.get());
     Transform(site, rgb.get(), destination, GreyOfWords());
 }

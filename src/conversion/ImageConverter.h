@@ -1,6 +1,5 @@
 #pragma once
 
-#include <conversion/ScratchImage.h>
 #include <image/HuffmanDecoder.h>
 #include <kernels/KernelCodes.h>
 #include <vexmora/Image.h>
@@ -15,11 +14,13 @@ struct Site;
 ///
 /// `Convert` shapes the destination and chooses a member by its format; that one chooses a member by the source's. These write
 /// pixels only, into a destination that has the source's size. In their names "BGR" stands for three bytes a pixel, "BGRU" for
-/// four and "BGR16" for three words. A `layout` is the pixel format to be written. Packed samples are told apart by two flags:
-/// `pfncLayout` is false for the "Packed" formats of GigE Vision, and `packed` is false for a word per sample.
+/// four and "BGR16" for three words. A `layout` is the pixel format to be written; of a mosaic's only the depth counts. Packed
+/// samples are told apart by two flags: `pfncLayout` is false for the "Packed" formats of GigE Vision, and `packed` is false for
+/// a word per sample.
 ///
 /// This class is the portable converter, which refuses some destinations and all JPEG images. The library converts with
-/// ImageConverterIpp. Each family of members has a source file, which holds the overrides too.
+/// ImageConverterIpp: a member that this one overrides, and doesn't call, runs in a plain ImageConverter only. Each family of
+/// members has a source file, which holds the overrides too.
 class ImageConverter
 {
 public:
@@ -37,8 +38,6 @@ public:
     static PixelFormatEnums GetDecompressedPixelFormat(PixelFormatEnums format);
     uint32_t GetNumDecompressionThreads() const;
     void SetNumDecompressionThreads(uint32_t count);
-
-    ScratchMemory& GetScratchMemory() { return m_scratch; }
 
     // By destination: Destinations.cpp
 
@@ -171,8 +170,6 @@ protected:
 
     static void UnpackAsGrey(const Image* source, Image* destination, PixelFormatEnums layout);
     void Demosaic(const Image* source, Image* destination, ColorProcessingAlgorithm method);
-
-    ScratchMemory m_scratch;
 
 private:
     void DemosaicAsRequested(const Site& site, const Image* source, Image* destination, Member asGrey, bool isAccepted);

@@ -87,6 +87,4 @@ void ImageConverterDispatcher::SetNumDecompressionThreads(uint32_t count)
     chosenThreadCount = count;
 }
 
-ScratchMemory& ImageConverterDispatcher::GetScratchMemory() { return GetConverter().GetScratchMemory(); }
-
 } // namespace Vexmora

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <conversion/ScratchImage.h>
 #include <core/Singleton.h>
 #include <vexmora/Image.h>
 
@@ -10,9 +9,8 @@ namespace Vexmora {
 
 /// The way to the one converter of the process; the operations are ImageConverter's.
 ///
-/// The converter is made at its first use. It goes, with its threads and its scratch memory, when the dispatcher's last user
-/// does: a plug-in that has destroyed its processors leaves no thread behind. A forked child makes a converter of its own. Only
-/// the number of decompression threads passes from one converter to the next.
+/// The converter is made at its first use. It goes, with its decoding threads, when the dispatcher's last user does. A forked
+/// child makes a converter of its own. Only the number of decompression threads passes from one converter to the next.
 class ImageConverterDispatcher : public Singleton<ImageConverterDispatcher>
 {
 public:
@@ -24,7 +22,6 @@ public:
     PixelFormatEnums GetDecompressedPixelFormat(PixelFormatEnums format) const;
     uint32_t GetNumDecompressionThreads() const;
     void SetNumDecompressionThreads(uint32_t count);
-    ScratchMemory& GetScratchMemory();
 
 private:
     static const int s_forkHandlers;

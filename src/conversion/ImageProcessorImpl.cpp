@@ -73,7 +73,7 @@ ImagePtr ImageProcessorImpl::ConvertInto(const Image* source, Image* destination
     Impl(source).info.requestedColorProcessing = method;
 
     std::shared_ptr<Image> made;
-    std::optional<ScratchImage> decompressed;
+    std::shared_ptr<Image> decompressed;
     if (IsLosslessCompressed(*source)) {
         const PixelFormatEnums plain = m_dispatcher.GetDecompressedPixelFormat(source->GetPixelFormat());
         if (plain == format) {
@@ -81,9 +81,9 @@ ImagePtr ImageProcessorImpl::ConvertInto(const Image* source, Image* destination
             m_dispatcher.Decompress(source, destination ? destination : made.get());
             return ImagePtrInternal(made);
         }
-        decompressed.emplace(m_dispatcher.GetScratchMemory(), source->GetWidth(), source->GetHeight(), plain);
-        m_dispatcher.Decompress(source, decompressed->get());
-        source = decompressed->get();
+        decompressed = MakeScratchImage(source->GetWidth(), source->GetHeight(), plain);
+        m_dispatcher.Decompress(source, decompressed.get());
+        source = decompressed.get();
         Impl(source).info.requestedColorProcessing = method;
     }
 

@@ -34,7 +34,7 @@ void ImageConverterIpp::Decode(const Site& site, const Image* source, Image* des
 void ImageConverterIpp::ConvertJPEGMono8Helper(const Image* source, Image* destination)
 {
     const Site site = inConverterIpp.At("ConvertJPEGMono8Helper");
-    const ScratchImage grey(m_scratch, *source, PixelFormat_Mono8);
+    const std::shared_ptr<Image> grey = MakeScratchImage(*source, PixelFormat_Mono8);
     Decode(site, source, grey.get());
     if (!ColourLayout::Of(destination->GetPixelFormat()))
         RefuseConversion(site, grey.get(), destination);
@@ -49,7 +49,8 @@ void ImageConverterIpp::ConvertJPEGColor8Helper(const Image* source, Image* dest
         return Decode(site, source, destination);
     if (format != PixelFormat_BGRa8 && format != PixelFormat_RGBa8)
         RefuseConversion(site, PixelFormat_JPEGColor8, format);
-    const ScratchImage colours(m_scratch, *source, format == PixelFormat_BGRa8 ? PixelFormat_BGR8 : PixelFormat_RGB8);
+    const std::shared_ptr<Image> colours =
+        MakeScratchImage(*source, format == PixelFormat_BGRa8 ? PixelFormat_BGR8 : PixelFormat_RGB8);
     Decode(site, source, colours.get());
     ConvertBGRToBGRU(colours.get(), destination);
 }
@@ -64,7 +65,7 @@ void ImageConverterIpp::ConvertJPEGMono16Helper(const Image* source, Image* dest
         return Decode(site, source, destination);
     if (format != PixelFormat_Mono8 && format != PixelFormat_RGB16 && format != PixelFormat_BGR16 && !ColourLayout::Of(format))
         RefuseConversion(site, source, destination, VEXMORA_ERR_IM_NOT_SUPPORTED);
-    const ScratchImage plane(m_scratch, *source, Describe(source).plain);
+    const std::shared_ptr<Image> plane = MakeScratchImage(*source, Describe(source).plain);
     Decode(site, source, plane.get());
     (this->*FindDestinationMember(plane.get(), format))(plane.get(), destination);
 }

@@ -145,24 +145,23 @@ public:
     DecodedPlanes(ImageConverterDispatcher& dispatcher, const ImageList& planes)
     {
         for (unsigned i = 0; i < planeCount; ++i)
-            m_list.Add(planes[i]->IsCompressed() ? Decode(dispatcher, GetImage(planes[i]), m_decoded[i]) : planes[i]);
+            m_list.Add(planes[i]->IsCompressed() ? Decode(dispatcher, GetImage(planes[i])) : planes[i]);
     }
 
     const ImageList& GetList() const { return m_list; }
 
 private:
-    static ImagePtr Decode(ImageConverterDispatcher& dispatcher, const Image* plane, std::optional<ScratchImage>& decoded)
+    static ImagePtr Decode(ImageConverterDispatcher& dispatcher, const Image* plane)
     {
         const SourceFormat format = Describe(plane);
         if (format.kind != Kind::JpegPlane)
             RefusePlane(here.At("Convert"), plane->GetPixelFormat());
-        decoded.emplace(dispatcher.GetScratchMemory(), *plane, format.plain);
-        dispatcher.Convert(plane, format.plain, decoded->get());
-        Impl(decoded->get()).CopyChunkData(Impl(plane));
-        return decoded->Share();
+        const std::shared_ptr<Image> decoded = MakeScratchImage(*plane, format.plain);
+        dispatcher.Convert(plane, format.plain, decoded.get());
+        Impl(decoded.get()).CopyChunkData(Impl(plane));
+        return ImagePtrInternal(decoded);
     }
 
-    std::array<std::optional<ScratchImage>, planeCount> m_decoded;
     ImageList m_list;
 };
 
@@ -191,8 +190,8 @@ void ImageProcessorImpl::ConvertPlanes(const ImageList& planes, ImagePtr& destin
 
     const ImageImpl& first = ImageInternal::GetImpl(decoded.GetList()[0]);
     first.Rows(MultiplySizes(first.geometry.width, 2)); // refuses a size without pixels before memory is asked for
-    const ScratchImage mosaic(m_dispatcher.GetScratchMemory(), 2 * first.geometry.width, 2 * first.geometry.height,
-                              PixelFormat_BayerRG16);
+    const std::shared_ptr<Image> mosaic =
+        MakeScratchImage(2 * first.geometry.width, 2 * first.geometry.height, PixelFormat_BayerRG16);
     InterleaveTmpl<uint16_t>(decoded.GetList(), PixelFormat_BayerRG16, mosaic.get());
     if (isNew)
         destination = ConvertInto(mosaic.get(), nullptr, format);
