@@ -333,7 +333,7 @@ void ImageUtilityImpl::SetNumThreads(uint32_t count) { ThreadCount() = count; }
 
 int ImageUtilityImpl::GetUsableThreads()
 {
-    constexpr uint32_t most = 256; // OpenMP's runtime ends the process when it can't start a thread
+    constexpr uint32_t most = 256; // far more than there are cores
     return int(std::clamp(GetNumThreads(), 1U, most));
 }
 

@@ -21,7 +21,7 @@ public:
 
     static uint32_t GetNumThreads();
     static void SetNumThreads(uint32_t count);
-    /// The count as Kernels::ShareRows takes it: at least 1, and no more than a process can start.
+    /// The count as Kernels::ShareRows takes it: at least 1.
     static int GetUsableThreads();
 };
 

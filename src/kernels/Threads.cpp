@@ -104,8 +104,7 @@ private:
     std::exception_ptr m_failure;
 };
 
-/// Lets TBB's threads help. It may refuse, when the system has no thread or memory left, or when the caller is a task that was
-/// given up.
+/// Lets TBB's threads help. It does less than all when memory runs out, or when the caller is a task that its client gave up.
 void GetHelp(SharedRows& rows, int threads)
 {
     namespace tbb = oneapi::tbb;

@@ -8,7 +8,7 @@
 namespace Vexmora::Kernels {
 
 /// Work that is done sooner stays on the caller's thread: the others need about 0.1 ms to wake up. Tests share all work.
-inline std::chrono::microseconds worthSharing{250};
+inline std::chrono::microseconds worthSharing{150};
 
 inline constexpr int allCores = std::numeric_limits<int>::max();
 

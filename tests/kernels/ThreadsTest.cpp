@@ -13,6 +13,13 @@ using namespace Vexmora::Kernels;
 
 namespace {
 
+// The thread sanitiser doesn't see how TBB's threads wait for each other.
+#ifdef __SANITIZE_THREAD__
+constexpr bool canUseTBB = false;
+#else
+constexpr bool canUseTBB = true;
+#endif
+
 class SharedRows : public testing::Test
 {
     const SharingFrom always{std::chrono::seconds(0)};
@@ -46,11 +53,11 @@ TEST_F(SharedRows, PassOnAFailureWhenNobodyFillsAnyMore)
 {
     for (int round = 0; round < 100; ++round) {
         std::atomic<int> filling = 0;
-        const auto fill = [&](int first, int) {
+        const auto fill = [&](int, int end) {
             ++filling;
             std::this_thread::sleep_for(std::chrono::microseconds(20));
             --filling;
-            if (first >= 300)
+            if (end > 300)
                 throw std::out_of_range("row");
         };
         EXPECT_THROW(ShareRows(1000, fill), std::out_of_range);
@@ -61,6 +68,8 @@ TEST_F(SharedRows, PassOnAFailureWhenNobodyFillsAnyMore)
 /// A caller that waits for the last rows must not begin another task of the client: it may hold locks.
 TEST_F(SharedRows, KeepOutTheTasksOfAClientThatUsesTheSameThreads)
 {
+    if (!canUseTBB)
+        GTEST_SKIP();
     const auto fill = [](int, int) { std::this_thread::sleep_for(std::chrono::microseconds(20)); };
     oneapi::tbb::parallel_for(0, 200, [&](int) {
         thread_local bool isCalling = false;
@@ -72,6 +81,8 @@ TEST_F(SharedRows, KeepOutTheTasksOfAClientThatUsesTheSameThreads)
 
 TEST_F(SharedRows, AreFilledThoughTheClientGivesUpItsTasks)
 {
+    if (!canUseTBB)
+        GTEST_SKIP();
     oneapi::tbb::task_group_context tasks;
     const auto call = [&](int) {
         tasks.cancel_group_execution();

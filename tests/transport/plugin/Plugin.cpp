@@ -41,8 +41,8 @@ extern "C" __attribute__((visibility("default"))) uint64_t Grab()
     camera = nullptr;
     system->ReleaseInstance();
 
-    std::vector<uint8_t> samples(640 * 480);
-    ImageProcessor().Convert(Image::Create(640, 480, 0, 0, PixelFormat_BayerRG8, samples.data()),
-                             PixelFormat_BGRa8); // on two threads
+    // Small enough for one thread: those that share larger pictures stay with the process, asleep.
+    std::vector<uint8_t> samples(64 * 48);
+    ImageProcessor().Convert(Image::Create(64, 48, 0, 0, PixelFormat_BayerRG8, samples.data()), PixelFormat_BGRa8);
     return images.width;
 }
