@@ -12,7 +12,7 @@
 #include <thread>
 #include <vector>
 
-// What the library's nodes add to the GenICam layer below them. The value read is cached: no register is accessed.
+// What the library's nodes add to the GenApi layer below them. The value read is cached: no register is accessed.
 // Aims: a read costs at most 50 ns more than in the layer; finding all features of a camera takes at most 0.2 ms.
 
 namespace {

@@ -118,7 +118,7 @@ private:
 /// What stands behind one of the library's own nodes; null for an unbound one, and for objects that are no nodes of the library.
 std::shared_ptr<const BoundNode> BoundNodeOf(const IBase* node);
 
-/// The GenICam layer's side of a node map; null while it has nothing loaded, and for node maps that aren't the library's.
+/// The GenApi layer's side of a node map; null while it has nothing loaded, and for node maps that aren't the library's.
 std::shared_ptr<Gc::INodeMap> LayerOf(const INodeMap* nodeMap);
 /// The same for a write list.
 std::shared_ptr<Gc::IPortWriteList> LayerOf(const IPortWriteList* list);

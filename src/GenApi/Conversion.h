@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <vector>
 
-/// Arguments and results of the GenICam layer's operations in the library's own types, and the other way.
+/// Arguments and results of the GenApi layer's operations in the library's own types, and the other way.
 namespace Vexmora::GenApi {
 
 using GenICam::gcstring;

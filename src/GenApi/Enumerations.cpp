@@ -87,7 +87,7 @@ template class EnumClass<_EStandardNameSpace>;
 template class EnumClass<_EVisibility>;
 template class EnumClass<_EYesNo>;
 
-// Values cross to the GenICam layer by number.
+// Values cross to the GenApi layer by number.
 static_assert(int(RW) == int(GenApi_3_0::RW) && int(TypePort) == int(GenApi_3_0::_EInterfaceType::IPort) &&
               int(InvalidatingChildren) == int(GenApi_3_0::_ELinkType::Invalidating) &&
               int(ListIncrement) == int(GenApi_3_0::_EIncMode::List) &&

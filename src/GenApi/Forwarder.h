@@ -11,7 +11,7 @@
 namespace Vexmora::GenApi {
 
 /// Keeps the target of a wrapper alive during a call. A node needs a share of its own, since another thread may bind the wrapper
-/// anew; any other object of the GenICam layer lives as long as its wrapper.
+/// anew; any other object of the GenApi layer lives as long as its wrapper.
 inline std::shared_ptr<const BoundNode> KeepAlive(const std::shared_ptr<Node::NodeImpl>& handle) { return handle->Get(); }
 template <class T>
 const std::shared_ptr<T>& KeepAlive(const std::shared_ptr<T>& object)
@@ -40,7 +40,7 @@ bool HasGone(const std::shared_ptr<T>&)
     return false;
 }
 
-/// Forwards the operations of one wrapper class to the GenICam layer: finds the interface behind the wrapper, refuses when there
+/// Forwards the operations of one wrapper class to the GenApi layer: finds the interface behind the wrapper, refuses when there
 /// is none and reports what the layer throws. A wrapper operation is one line:
 ///
 ///     int64_t IntegerNode::GetMin() { return integer.Call(m_handle, "GetMin", &Gc::IInteger::GetMin); }
@@ -82,7 +82,7 @@ public:
         }
     }
 
-    /// The same for the few operations that let the GenICam layer's exceptions out.
+    /// The same for the few operations that let the GenApi layer's exceptions out.
     template <class Handle, class Body>
     auto RunUntranslated(const Handle& handle, Operation operation, Body&& body) const
     {

@@ -64,7 +64,7 @@ private:
     const std::shared_ptr<const OwnedCallback> m_callback;
 };
 
-/// The nodes of all registrations by the GenICam layer's handles, which are never given twice.
+/// The nodes of all registrations by the GenApi layer's handles, which are never given twice.
 class Registrations
 {
 public:

@@ -9,7 +9,7 @@
 
 namespace Vexmora::GenApi {
 
-/// Presents one of the library's ports to the GenICam layer, one thread at a time. It owns neither the port nor its node.
+/// Presents one of the library's ports to the GenApi layer, one thread at a time. It owns neither the port nor its node.
 class PortAdapter : public GenApi_3_0::IPortConstruct,
                     public GenApi_3_0::IChunkPort,
                     public GenApi_3_0::IPortRecorder,

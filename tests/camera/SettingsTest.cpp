@@ -121,4 +121,16 @@ TEST_F(AllSettings, ComeBackAndAreOnlyWrittenWhenTheyDiffer)
     }
 }
 
+TEST_F(AllSettings, AreSavedButForWhatTheCameraRefusesToTell)
+{
+    camera->Init();
+    CFeatureBag all, others;
+    const int64_t count = all.StoreToBag(&camera->GetNodeMap());
+    Log log(system, VEXMORA_LOG_LEVEL_WARN);
+    camera->GetNodeMap().InvalidateNodes();
+    simulate("fail GCReadPort:ExposureTime -1005 0");
+    EXPECT_EQ(others.StoreToBag(&camera->GetNodeMap()), count - 1);
+    EXPECT_EQ(log.Count("Not saved: ExposureTime: "), 1);
+}
+
 } // namespace
