@@ -51,6 +51,17 @@ HeatmapScale::Pixel<Sample> HeatmapScale::ColorOf(Sample sample) const
     return {Sample(red * top), Sample(green * top), Sample(blue * top)};
 }
 
+/// An entry of the table has a fourth sample, so that one instruction moves it. The next pixel overwrites that sample.
+template <class Sample>
+static void PaintByTable(const std::array<Sample, 4>* table, SampleSpan<Sample> samples,
+                         SampleSpan<HeatmapScale::Pixel<Sample>> pixels)
+{
+    const size_t last = samples.Size() - 1; // the pixel behind it may be painted already
+    for (size_t i = 0; i < last; ++i)
+        std::memcpy(pixels.Part(i, 1).Bytes(), &table[samples[i]], sizeof *table);
+    std::memcpy(pixels.Part(last, 1).Bytes(), &table[samples[last]], sizeof(HeatmapScale::Pixel<Sample>));
+}
+
 template <class Sample>
 void HeatmapScale::Paint(SampleSpan<Sample> samples, SampleSpan<Pixel<Sample>> pixels) const
 {
@@ -61,17 +72,13 @@ void HeatmapScale::Paint(SampleSpan<Sample> samples, SampleSpan<Pixel<Sample>> p
         return;
     }
 
-    // An entry has a fourth sample, so that one instruction moves it. The next pixel overwrites that sample.
     std::vector<std::array<Sample, 4>> table(values);
     ShareSamples(values, [&](size_t first, size_t count) {
         for (size_t value = first; value < first + count; ++value)
             std::ranges::copy(ColorOf(Sample(value)), table[value].begin());
     });
-    ShareSamples(samples.Size(), [&, entries = table.data()](size_t first, size_t count) {
-        const size_t last = first + count - 1; // the pixel after it may be painted already
-        for (size_t i = first; i < last; ++i)
-            std::memcpy(pixels.Part(i, 2).Bytes(), &entries[samples[i]], sizeof *entries);
-        std::memcpy(pixels.Part(last, 1).Bytes(), &entries[samples[last]], sizeof(Pixel<Sample>));
+    ShareSamples(samples.Size(), [&](size_t first, size_t count) {
+        PaintByTable(table.data(), samples.Part(first, count), pixels.Part(first, count));
     });
 }
 

@@ -162,11 +162,13 @@ void MapByTable(SampleSpan<From> from, SampleSpan<To> to, Rule rule)
     for (size_t byte = 0; byte < table.size(); ++byte)
         table[byte] = rule(From(byte));
     ShareSamples(from.Size(), [&](size_t first, size_t count) {
+        const SampleSpan<From> source = from.Part(first, count);
+        const SampleSpan<To> result = to.Part(first, count);
         if constexpr (sizeof(To) == 1)
-            Kernels::LookUp(table, from.Part(first, count).Bytes(), to.Part(first, count).Bytes(), count);
+            Kernels::LookUp(table, source.Bytes(), result.Bytes(), count);
         else
-            for (size_t i = first; i < first + count; ++i)
-                to.Set(i, table[uint8_t(from[i])]);
+            for (size_t i = 0; i < count; ++i)
+                result.Set(i, table[uint8_t(source[i])]);
     });
 }
 

@@ -33,13 +33,7 @@ public:
         , m_cells(disparity.Count())
     {
         Kernels::ShareRows(disparity.height, [&](int first, int end) {
-            int32_t* cell = m_cells.data() + size_t(first) * size_t(m_width);
-            for (int y = first; y < end; ++y) {
-                for (int x = 0; x < disparity.width; ++x) {
-                    const uint16_t raw = disparity.At(x, y);
-                    *cell++ = float(gradient.At(x, y)) > search.threshold ? edge : float(raw) == search.invalidValue ? hole : raw;
-                }
-            }
+            FillCells(disparity, gradient, search, first, end, &m_cells[size_t(first) * size_t(m_width)]);
         });
     }
 
@@ -75,6 +69,17 @@ public:
 private:
     static constexpr int32_t hole = -1;
     static constexpr int32_t edge = -2;
+
+    static void FillCells(Plane<const uint16_t> disparity, Plane<const uint8_t> gradient, HoleSearch search, int first, int end,
+                          int32_t* cell)
+    {
+        for (int y = first; y < end; ++y) {
+            for (int x = 0; x < disparity.width; ++x) {
+                const uint16_t raw = disparity.At(x, y);
+                *cell++ = float(gradient.At(x, y)) > search.threshold ? edge : float(raw) == search.invalidValue ? hole : raw;
+            }
+        }
+    }
 
     const int32_t* Cell(int x, int y) const { return &m_cells[size_t(y) * size_t(m_width) + size_t(x)]; }
 
