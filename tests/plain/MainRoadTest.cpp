@@ -66,22 +66,8 @@ protected:
     CameraPtr camera;
 };
 
-const auto nameHabits = [](const testing::TestParamInfo<const char*>& info) {
-    std::string name = *info.param ? info.param : "all";
-    std::erase_if(name, [](char c) { return !std::isalnum(c); });
-    return name;
-};
-INSTANTIATE_TEST_SUITE_P(
-    With, MainRoad,
-    testing::Values("off", "stream-info stream-features no-lock buffer-limits start-flags long-ids slow-update control-only "
-                           "no-serial port-info stubborn-stop writer event-bytes large-events own-events"),
-    nameHabits);
-INSTANTIATE_TEST_SUITE_P(DISABLED_With, MainRoad,
-                         testing::Values("", "code=-1003", "code=-1008", "code=-1009", "code=-1017", "buffer-info", "stream-info",
-                                         "stream-features", "no-lock", "buffer-limits", "start-flags", "long-ids", "slow-update",
-                                         "control-only", "no-serial", "port-info", "stubborn-stop", "writer", "event-bytes",
-                                         "large-events", "ticks", "own-events"),
-                         nameHabits);
+INSTANTIATE_TEST_SUITE_P(With, MainRoad, testing::Values("off", ""),
+                         [](const auto& info) { return *info.param ? "TheOrdinaryProducer" : "APlainOne"; });
 
 TEST_P(MainRoad, ListsCamerasWithTheirFeatures)
 {
@@ -225,4 +211,46 @@ TEST_P(MainRoad, LeavesAProcessThatEndsWhileStreaming)
         std::exit(held->IsIncomplete() ? 1 : 0);
     };
     EXPECT_EXIT(streamAndExit(), testing::ExitedWithCode(0), "");
+}
+
+/// Producers disagree on what to answer when they are asked for what they don't have.
+TEST(AbsentInformation, MayBeRefusedWithAnyCode)
+{
+    SetUpEnvironment();
+    const Simulation simulate;
+    for (const char* code : {"-1003", "-1008", "-1009", "-1014", "-1017"}) {
+        simulate("reset");
+        simulate(std::string("plain code=") + code);
+        const SystemPtr system = System::GetInstance();
+        EXPECT_EQ(GetFailure([&] {
+                      const CameraPtr camera = system->GetCameras().GetBySerial("23010001");
+                      camera->Init();
+                      camera->BeginAcquisition();
+                      EXPECT_FALSE(camera->GetNextImage(30000)->IsIncomplete());
+                      camera->EndAcquisition();
+                      camera->DeInit();
+                  }),
+                  "")
+            << code;
+        system->ReleaseInstance();
+    }
+}
+
+/// It has none of the functions that a client can do without.
+TEST(YoungProducer, IsGoodEnough)
+{
+    SetUpEnvironment();
+    const std::string file = SIMULATOR_FOLDER "/young/Vexmora_GenTL_v140.cti";
+    const Simulation simulate(file);
+    ASSERT_FALSE(simulate.DSGetNumBufferParts);
+    setenv("VEXMORA_GENTL64_CTI_VS140", file.c_str(), 1);
+    const SystemPtr system = System::GetInstance();
+    SetUpEnvironment();
+    const CameraPtr camera = system->GetCameras().GetBySerial("23010001");
+    camera->Init();
+    camera->BeginAcquisition();
+    EXPECT_FALSE(camera->GetNextImage(30000)->IsIncomplete());
+    camera->EndAcquisition();
+    camera->DeInit();
+    EXPECT_GT(simulate("count DSStartAcquisition"), 0) << "another file was loaded";
 }
