@@ -236,7 +236,8 @@ ImagePtr ImageSets::TakeImage(uint64_t timeoutMs, uint32_t streamIndex)
 {
     constexpr uint64_t mostForPartners = 100; // milliseconds; then an image is given out without them
     std::unique_lock lock(m_mutex);
-    if (timeoutMs > 0) { // who doesn't wait takes what there is
+    const bool waits = timeoutMs > 0; // who doesn't takes what there is
+    if (waits) {
         const std::vector<uint32_t> streams = GoOn(streamIndex);
         const uint64_t patience = std::min(timeoutMs, mostForPartners);
         if (!streams.empty() && !AwaitWhole(lock, patience, streams))
@@ -251,7 +252,7 @@ ImagePtr ImageSets::TakeImage(uint64_t timeoutMs, uint32_t streamIndex)
     if (!m_isRunning)
         raise(VEXMORA_ERR_ABORT, "Stream have been aborted.");
     if (!isInTime) {
-        if (!m_rounds.empty())
+        if (waits)
             FindRound().failed = streamIndex;
         raise(VEXMORA_ERR_TIMEOUT, "GetNextImage() timeout received for stream index " + NumberText(streamIndex));
     }
