@@ -38,7 +38,7 @@ enum Error : int32_t {
     VEXMORA_ERR_IP_CONFLICT = -1023,
     VEXMORA_ERR_INVALID_CAMERA = -1024,
 
-    // exceptions of the GenICam layer
+    // exceptions of the GenApi layer
     VEXMORA_ERR_GENICAM_INVALID_ARGUMENT = -2001,
     VEXMORA_ERR_GENICAM_OUT_OF_RANGE = -2002,
     VEXMORA_ERR_GENICAM_PROPERTY = -2003,

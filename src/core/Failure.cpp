@@ -7,7 +7,7 @@ namespace Vexmora {
 
 namespace {
 
-/// How an exception type of the GenICam layer is reported.
+/// How an exception type of the GenApi layer is reported.
 struct Translation
 {
     bool (*matches)(const GenICam_3_0::GenericException&);

@@ -8,7 +8,7 @@
 #include <string_view>
 
 /// How the library reports failures: a trace line goes to the log, then an Exception with the same place, message and code is
-/// thrown. Internal operations raise with `Raise` and wrap calls into the GenICam layer in `Translate`; the exported classes wrap
+/// thrown. Internal operations raise with `Raise` and wrap calls into the GenApi layer in `Translate`; the exported classes wrap
 /// everything in `Forward`.
 namespace Vexmora {
 
@@ -47,13 +47,13 @@ std::string FormatGenICamExceptionMessage(std::string_view type, std::string_vie
 /// Logs the same trace and goes on. Below the log's threshold it costs a few nanoseconds: no text is built.
 void LogTrace(const Site& site, Priority priority, std::string_view message, Error code, std::string_view serial = {});
 
-/// Raises what the GenICam layer threw, with the code of its type.
+/// Raises what the GenApi layer threw, with the code of its type.
 [[noreturn]] void RaiseTranslated(const Site& site, const GenICam_3_0::GenericException& caught, std::string_view serial = {});
 
 /// Logs a caught failure as fatal and raises it anew from an exported operation.
 [[noreturn]] void RaiseAgain(const Exception& caught, const Site& site);
 
-/// Runs a call into the GenICam layer. Its exceptions become Exception (-2001 to -2010); all others pass.
+/// Runs a call into the GenApi layer. Its exceptions become Exception (-2001 to -2010); all others pass.
 template <class Call>
 auto Translate(const Site& site, Call&& call, std::string_view serial = {}) -> decltype(call())
 {

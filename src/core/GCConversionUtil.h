@@ -8,7 +8,7 @@
 namespace Vexmora {
 namespace GenApi {
 
-/// Texts, lists and versions on their way to and from the GenICam layer. A text ends at its first NUL; its bytes stay as they
+/// Texts, lists and versions on their way to and from the GenApi layer. A text ends at its first NUL; its bytes stay as they
 /// are. Lists are appended to what the target already holds.
 class VEXMORA_API GCConversionUtil
 {

@@ -6,7 +6,7 @@
 
 namespace Vexmora {
 
-/// Runs an operation of an exported text or list class: memory that runs out is reported like a failure of the GenICam layer.
+/// Runs an operation of an exported text or list class: memory that runs out is reported like a failure of the GenApi layer.
 template <class Call>
 auto TranslateBadAlloc(const Site& site, Call&& call) -> decltype(call())
 {

@@ -10,7 +10,7 @@ class VEXMORA_API CLock : public GenICam::CLock
 {
 public:
     CLock();
-    explicit CLock(void* lock); ///< a lock of the GenICam layer, which must live longer
+    explicit CLock(void* lock); ///< a lock of the GenApi layer, which must live longer
 };
 
 class VEXMORA_API CLockEx : public GenICam::CLockEx

@@ -19,7 +19,7 @@ VEXMORA_API gcstring GetValueOfEnvironmentVariable(const gcstring& name);
 /// exist; the text is then unchanged.
 VEXMORA_API void ReplaceEnvironmentVariables(gcstring& text, bool replaceBlankBy20 = false);
 
-// Folders and files of the GenICam layer. What isn't set comes from an environment variable: GENICAM_CACHE_V3_0,
+// Folders and files of the GenApi layer. What isn't set comes from an environment variable: GENICAM_CACHE_V3_0,
 // GENICAM_CLPROTOCOL, GENICAM_LOG_CONFIG_V3_0. Getters raise VEXMORA_ERR_GENICAM_RUN_TIME when neither is there.
 VEXMORA_API gcstring GetGenICamCacheFolder();
 VEXMORA_API void SetGenICamCacheFolder(const gcstring& path);
