@@ -41,8 +41,8 @@ extern "C" __attribute__((visibility("default"))) uint64_t Grab()
     camera = nullptr;
     system->ReleaseInstance();
 
-    // Small enough for one thread: those that share larger pictures stay with the process, asleep.
-    std::vector<uint8_t> samples(64 * 48);
-    ImageProcessor().Convert(Image::Create(64, 48, 0, 0, PixelFormat_BayerRG8, samples.data()), PixelFormat_BGRa8);
+    // So few rows that one thread does them: those that share larger pictures stay with the process, asleep.
+    std::vector<uint8_t> samples(64 * 16);
+    ImageProcessor().Convert(Image::Create(64, 16, 0, 0, PixelFormat_BayerRG8, samples.data()), PixelFormat_BGRa8);
     return images.width;
 }
