@@ -68,8 +68,8 @@ public:
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the source has no pixels, or the destination is the source
     // @throws Exception VEXMORA_ERR_ERROR: the method can't demosaic this size; most need an even width and height
 
-    /// Into an image from Image::Create, which gets the source's description but no chunk data. Using the same destination again
-    /// saves the time that fresh memory costs. An image around the caller's memory must have the size and the format already.
+    /// Into an image from Image::Create, which gets the source's description but no chunk data. An image around the caller's
+    /// memory must have the size and the format already.
     virtual void Convert(const ImagePtr& srcImage, ImagePtr& destImage, PixelFormatEnums destFormat) const = 0;
     /// Into a new image, with the source's description and chunk data.
     virtual ImagePtr Convert(const ImagePtr& srcImage, PixelFormatEnums destFormat) const = 0;
