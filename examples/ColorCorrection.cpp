@@ -17,6 +17,10 @@ ImagePtr GrabColors(const CameraList& cameras)
         CameraPtr camera = cameras.GetByIndex(i);
         camera->Init();
         if (std::string(camera->PixelFormat->ToString().c_str()).find("Bayer") == 0) {
+            // The simulated sensor sees perfect colours unless it is told otherwise. Real ones don't have this feature.
+            const GenApi::CBooleanPtr crosstalk = camera->GetNodeMap().GetNode("SimulatorColorCrosstalk");
+            if (crosstalk.IsValid())
+                crosstalk->SetValue(true);
             camera->BeginAcquisition();
             picture = ImageProcessor().Convert(camera->GetNextImage(1000), PixelFormat_RGB8);
             camera->EndAcquisition();
