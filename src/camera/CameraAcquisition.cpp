@@ -165,6 +165,7 @@ std::shared_ptr<ChunkReader> CameraBaseImpl::MakeChunkReader() const
 void CameraBaseImpl::StartStreams(const Streams& streams, const std::vector<uint64_t>& payloadSizes, uint64_t bufferCount)
 {
     const std::shared_ptr<ChunkReader> chunks = MakeChunkReader();
+    uint64_t fewestAnnounced = bufferCount;
     for (size_t i = 0; i < streams.size(); ++i) {
         Stream& stream = *streams[i];
         // The first three modes can fill memory of the client's, which two streams can't share.
@@ -172,7 +173,7 @@ void CameraBaseImpl::StartStreams(const Streams& streams, const std::vector<uint
         if (bufferOwnership == BUFFER_OWNERSHIP_USER && (mode < 0 || mode > 2 || streams.size() > 1))
             Refuse(here.At("BeginAcquisition"), VEXMORA_ERR_NOT_IMPLEMENTED,
                    "User buffers are not supported in the current stream mode");
-        const uint64_t announced = AnnounceBuffers(stream, payloadSizes[i], 0, bufferCount);
+        uint64_t announced = AnnounceBuffers(stream, payloadSizes[i], 0, bufferCount);
         try {
             stream.StartStream(chunks);
         } catch (const Exception&) {
@@ -180,10 +181,13 @@ void CameraBaseImpl::StartStreams(const Streams& streams, const std::vector<uint
             const uint64_t fewest = stream.GetFewestBuffers();
             if (announced >= fewest || bufferOwnership != BUFFER_OWNERSHIP_LIBRARY)
                 throw;
-            AnnounceBuffers(stream, payloadSizes[i], announced, fewest);
+            announced = AnnounceBuffers(stream, payloadSizes[i], announced, fewest);
             stream.StartStream(chunks);
         }
+        fewestAnnounced = std::min(fewestAnnounced, announced);
     }
+    if (fewestAnnounced < bufferCount) // sets that wait must not hold all of them
+        m_imageSets.SetBufferCount(fewestAnnounced);
 }
 
 /// Gives a stream buffers until it has `count`, or until the producer takes no more: then those that it has will do if it can

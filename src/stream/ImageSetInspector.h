@@ -26,6 +26,8 @@ public:
     /// @param bufferCount of each stream
     /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the first stream doesn't tell how it handles its buffers
     void StartImageSetInspector(const std::vector<std::shared_ptr<Stream>>& streams, uint32_t setSize, uint64_t bufferCount);
+    /// For streams that got other numbers of buffers than expected.
+    void SetBufferCount(uint64_t bufferCount) { m_sets.SetBufferCount(bufferCount); }
     /// Ends all waits for sets and the delivery to handlers.
     void KillInspectorThread();
     /// Lets go of the streams, which have stopped before, and of all images.

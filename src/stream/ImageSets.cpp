@@ -14,13 +14,24 @@ static const Place here{"ImageSets.cpp", "Vexmora::ImageSetInspector::"};
 
 void ImageSets::Start(HandlingMode mode, uint32_t setSize, uint64_t bufferCount)
 {
-    const bool keepsReserve = mode == HandlingMode::OldestFirstOverwrite || mode == HandlingMode::NewestOnly;
-    const uint64_t reserve = keepsReserve ? 2 : 0; // buffers for the images that are on their way
     std::lock_guard lock(m_mutex);
     m_mode = mode;
     m_setSize = setSize;
-    m_capacity = std::max(bufferCount, reserve + 1) - reserve;
+    m_capacity = GetCapacity(bufferCount);
     m_isRunning = true;
+}
+
+void ImageSets::SetBufferCount(uint64_t bufferCount)
+{
+    std::lock_guard lock(m_mutex);
+    m_capacity = GetCapacity(bufferCount);
+}
+
+uint64_t ImageSets::GetCapacity(uint64_t bufferCount) const
+{
+    const bool keepsReserve = m_mode == HandlingMode::OldestFirstOverwrite || m_mode == HandlingMode::NewestOnly;
+    const uint64_t reserve = keepsReserve ? 2 : 0; // buffers for the images that are on their way
+    return std::max(bufferCount, reserve + 1) - reserve;
 }
 
 void ImageSets::Stop()

@@ -30,6 +30,8 @@ public:
     /// @param setSize images of a complete set
     /// @param bufferCount of each stream: it limits the sets that wait
     void Start(HandlingMode mode, uint32_t setSize, uint64_t bufferCount);
+    /// For streams that got other numbers of buffers than expected.
+    void SetBufferCount(uint64_t bufferCount);
     /// Ends all waits.
     void Stop();
     void Clear();
@@ -64,6 +66,7 @@ private:
 
     using Position = std::deque<ImageSet>::iterator;
 
+    uint64_t GetCapacity(uint64_t bufferCount) const;
     bool Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp);
     Position FindPlace(uint64_t frameId);
     bool MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp);

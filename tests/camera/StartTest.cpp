@@ -117,3 +117,19 @@ TEST_F(StartTest, MakesDoWithTheBuffersThatTheProducerTakes)
         camera->EndAcquisition();
     }
 }
+
+TEST_F(StartTest, LeavesBuffersForNewImageSetsWhenTheProducerTakesFewer)
+{
+    Plug("SimGEV/Stereo", "streams=5");
+    InitWithTrigger();
+    simulate("plain buffer-limits"); // 13
+    for (uint64_t i = 0; i < 5; ++i)
+        GenApi::Write<GenApi::IInteger>(&camera->GetTLStreamNodeMap(i), "StreamBufferCountManual", 20);
+    camera->streamView.StreamBufferHandlingMode->SetValue(StreamBufferHandlingMode_OldestFirstOverwrite);
+    camera->BeginAcquisition();
+    for (int frame = 0; frame < 30; ++frame) {
+        Trigger();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10)); // for the streams to fetch it
+    }
+    EXPECT_GT(camera->GetNextImageSync(30000)[0]->GetFrameID(), 5u) << "the first frames still hold all buffers";
+}
