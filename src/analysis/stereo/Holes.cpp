@@ -33,7 +33,7 @@ public:
         , m_cells(disparity.Count())
     {
         Kernels::ShareRows(disparity.height, [&](int first, int end) {
-            FillCells(disparity, gradient, search, first, end, &m_cells[size_t(first) * size_t(m_width)]);
+            FillCells(disparity, gradient, search, first, end, m_cells.data() + size_t(first) * size_t(m_width));
         });
     }
 
