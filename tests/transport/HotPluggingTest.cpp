@@ -10,9 +10,6 @@
 
 using namespace Vexmora;
 
-/// When a detached thread has ended, the loader frees what it kept for it. The thread sanitiser doesn't see how the loader knows.
-extern "C" __attribute__((visibility("default"))) const char* __tsan_default_suppressions() { return "race:_dl_deallocate_tls"; }
-
 namespace {
 
 /// What clients are told, in the order of their callbacks: "+SimGEV/Cam0", "-SimGEV".
