@@ -21,6 +21,8 @@ TEST(NodeMap, WithoutADescriptionEverythingIsRefused)
         ExpectFailure(VEXMORA_ERR_GENICAM_ACCESS, "GenICam::AccessException= Feature not present (reference not valid)", call);
     EXPECT_EQ(nodes.size(), 1u);
     EXPECT_EQ(map.GetNodeMapHandle(), nullptr);
+    const Vexmora::Exception refusal = Caught([&] { map.Connect(nullptr); });
+    EXPECT_NE(std::string(refusal.GetFunctionName()).find("GetNode"), std::string::npos) << refusal.GetFunctionName();
     map.Destroy();
 }
 
