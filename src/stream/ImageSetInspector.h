@@ -24,7 +24,6 @@ public:
     /// Takes the images of these streams from now on; they start afterwards.
     /// @param setSize images that the camera takes at the same time
     /// @param bufferCount of each stream
-    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the first stream doesn't tell how it handles its buffers
     void StartImageSetInspector(const std::vector<std::shared_ptr<Stream>>& streams, uint32_t setSize, uint64_t bufferCount);
     /// For streams that got other numbers of buffers than expected.
     void SetBufferCount(uint64_t bufferCount) { m_sets.SetBufferCount(bufferCount); }

@@ -213,6 +213,17 @@ TEST_P(MainRoad, LeavesAProcessThatEndsWhileStreaming)
     EXPECT_EXIT(streamAndExit(), testing::ExitedWithCode(0), "");
 }
 
+/// The whole way to one image, and back.
+static void GrabOneImage(const SystemPtr& system)
+{
+    const CameraPtr camera = system->GetCameras().GetBySerial("23010001");
+    camera->Init();
+    camera->BeginAcquisition();
+    EXPECT_FALSE(camera->GetNextImage(30000)->IsIncomplete());
+    camera->EndAcquisition();
+    camera->DeInit();
+}
+
 /// Producers disagree on what to answer when they are asked for what they don't have.
 TEST(AbsentInformation, MayBeRefusedWithAnyCode)
 {
@@ -222,16 +233,7 @@ TEST(AbsentInformation, MayBeRefusedWithAnyCode)
         simulate("reset");
         simulate(std::string("plain code=") + code);
         const SystemPtr system = System::GetInstance();
-        EXPECT_EQ(GetFailure([&] {
-                      const CameraPtr camera = system->GetCameras().GetBySerial("23010001");
-                      camera->Init();
-                      camera->BeginAcquisition();
-                      EXPECT_FALSE(camera->GetNextImage(30000)->IsIncomplete());
-                      camera->EndAcquisition();
-                      camera->DeInit();
-                  }),
-                  "")
-            << code;
+        EXPECT_EQ(GetFailure([&] { GrabOneImage(system); }), "") << code;
         system->ReleaseInstance();
     }
 }
@@ -246,11 +248,6 @@ TEST(YoungProducer, IsGoodEnough)
     setenv("VEXMORA_GENTL64_CTI_VS140", file.c_str(), 1);
     const SystemPtr system = System::GetInstance();
     SetUpEnvironment();
-    const CameraPtr camera = system->GetCameras().GetBySerial("23010001");
-    camera->Init();
-    camera->BeginAcquisition();
-    EXPECT_FALSE(camera->GetNextImage(30000)->IsIncomplete());
-    camera->EndAcquisition();
-    camera->DeInit();
+    GrabOneImage(system);
     EXPECT_GT(simulate("count DSStartAcquisition"), 0) << "another file was loaded";
 }
