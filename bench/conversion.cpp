@@ -2,11 +2,11 @@
 // sides of a comparison take turns, and their fastest runs count: whatever else the machine does only makes runs slower. The
 // label of each line says whether it meets its target.
 
+#include <bench/OneThread.h>
 #include <tests/conversion/Images.h>
 #include <tests/support/Folder.h>
 
 #include <benchmark/benchmark.h>
-#include <oneapi/tbb/global_control.h>
 #include <opencv2/imgproc.hpp>
 
 #include <chrono>
@@ -21,19 +21,6 @@ constexpr int width = 2448, height = 2048;
 constexpr double megapixels = width * height / 1e6;
 
 using Work = std::function<void()>;
-
-/// Keeps the converter and OpenCV to the threads that call them.
-class OneThread
-{
-public:
-    OneThread() { cv::setNumThreads(1); }
-    ~OneThread() { cv::setNumThreads(-1); }
-    OneThread(const OneThread&) = delete;
-    OneThread& operator=(const OneThread&) = delete;
-
-private:
-    const oneapi::tbb::global_control m_limit{oneapi::tbb::global_control::max_allowed_parallelism, 1};
-};
 
 double Measure(const Work& work)
 {

@@ -2,11 +2,11 @@
 // are in use already: "ratio" is the other side's time by ours, so 1 is as fast and more is faster.
 
 #include <bench/Compare.h>
+#include <bench/OneThread.h>
 #include <kernels/ColorDemosaic.h>
 #include <kernels/Threads.h>
 
 #include <benchmark/benchmark.h>
-#include <oneapi/tbb/global_control.h>
 #include <opencv2/imgproc.hpp>
 
 #include <cmath>
@@ -45,14 +45,6 @@ cv::Mat TakeMosaic(Size size)
         }
     return mosaic;
 }
-
-/// Keeps the kernels and OpenCV to the thread that calls them.
-struct OneThread
-{
-    OneThread() { cv::setNumThreads(1); }
-
-    const oneapi::tbb::global_control limit{oneapi::tbb::global_control::max_allowed_parallelism, 1};
-};
 
 struct Demosaic
 {

@@ -3,10 +3,10 @@
 // buffers that it has used before; our times include the conversions and the new image or cloud.
 
 #include <bench/Compare.h>
+#include <bench/OneThread.h>
 #include <tests/stereo/Shot.h>
 #include <tests/support/Folder.h>
 
-#include <oneapi/tbb/global_control.h>
 #include <opencv2/calib3d.hpp>
 #include <opencv2/ximgproc/edge_filter.hpp>
 
@@ -152,10 +152,8 @@ void Register()
     const auto addBoth = [&](const std::string& name, auto function, auto... arguments) {
         add(name, function, arguments...)->UseManualTime();
         const auto alone = [=](benchmark::State& state) {
-            const oneapi::tbb::global_control one(oneapi::tbb::global_control::max_allowed_parallelism, 1);
-            cv::setNumThreads(1);
+            const OneThread oneThread;
             function(state, arguments...);
-            cv::setNumThreads(-1); // as at first
         };
         add(name + ", one thread", alone)->UseManualTime();
     };

@@ -3,9 +3,9 @@
 // and should be at least "target". A utility that OpenCV has no twin of shows its rate alone, in pixels of the source.
 
 #include <bench/Compare.h>
+#include <bench/OneThread.h>
 #include <vexmora/Vexmora.h>
 
-#include <oneapi/tbb/global_control.h>
 #include <opencv2/imgproc.hpp>
 
 #include <cmath>
@@ -155,10 +155,8 @@ void AddBeside(const std::string& name, double target, Function function, Argume
 {
     Add(name, [=](benchmark::State& state) { function(state, 1, arguments...); });
     Add(name + ", one thread each", [=](benchmark::State& state) {
-        const oneapi::tbb::global_control one(oneapi::tbb::global_control::max_allowed_parallelism, 1);
-        cv::setNumThreads(1);
+        const OneThread oneThread;
         function(state, target, arguments...);
-        cv::setNumThreads(-1); // as at first
     });
 }
 

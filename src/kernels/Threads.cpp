@@ -1,14 +1,16 @@
 #include <kernels/Threads.h>
 
-#include <oneapi/tbb/global_control.h>
-#include <oneapi/tbb/parallel_for.h>
-#include <oneapi/tbb/task_arena.h>
+#include <linux/futex.h>
+#include <pthread.h>
+#include <sched.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
+#include <exception>
 #include <mutex>
 #include <thread>
-#include <unistd.h>
 
 namespace Vexmora::Kernels {
 
@@ -17,53 +19,31 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Fill = std::function<void(std::int64_t first, std::int64_t end)>;
 
-// The thread sanitiser doesn't see how TBB's threads wait for each other, and reports races where there are none.
-#ifdef __SANITIZE_THREAD__
-constexpr bool canShare = false;
-#else
-constexpr bool canShare = true;
-#endif
-
 constexpr int smallestBand = 16; // some algorithms look at several rows beyond their band
 
-/// The process that loaded the library. A forked child has none of its parent's threads.
-const pid_t firstProcess = getpid();
+/// A child has none of its parent's threads.
+bool isForked = false;
+[[maybe_unused]] const int forkHandler = pthread_atfork(nullptr, nullptr, [] { isForked = true; });
 
-/// Adds one to a number for as long as it lives.
-class Count
+/// The cores that the process may use.
+struct Cores
 {
-public:
-    explicit Count(std::atomic<int>& number)
-        : m_number(number)
-    {
-        ++m_number;
-    }
-    ~Count() { --m_number; }
-    Count(const Count&) = delete;
-    Count& operator=(const Count&) = delete;
-
-private:
-    std::atomic<int>& m_number;
+    cpu_set_t set = {};
+    int count = 0;
 };
 
-std::atomic<int> callers = 0;
-
-/// Calls that use TBB's threads. The end of the process destroys the scheduler next, and nobody may be using it then.
-struct Sharers
+const Cores& ProcessCores()
 {
-    std::atomic<int> count = 0;
-    std::atomic<bool> mayShare = true;
-
-    Sharers() = default;
-    Sharers(const Sharers&) = delete;
-    Sharers& operator=(const Sharers&) = delete;
-    ~Sharers()
-    {
-        mayShare = false;
-        while (count > 0 && getpid() == firstProcess)
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-} sharers;
+    static const Cores cores = [] {
+        Cores found;
+        if (sched_getaffinity(getpid(), sizeof(found.set), &found.set) == 0)
+            found.count = CPU_COUNT(&found.set);
+        else // there are more than a set can hold
+            found.count = int(std::thread::hardware_concurrency());
+        return found;
+    }();
+    return cores;
+}
 
 /// Rows that several threads fill, band by band: several bands for each, so that nobody waits long for one that was held up.
 class SharedRows
@@ -104,51 +84,150 @@ private:
     std::exception_ptr m_failure;
 };
 
-/// Lets TBB's threads help. It does less than all when memory runs out, or when the caller is a task that its client gave up.
-void GetHelp(SharedRows& rows, int threads)
+/// Something that happens again and again, and that threads wait for.
+class Event
 {
-    namespace tbb = oneapi::tbb;
-    try {
-        // While the caller waits for the last bands it would else begin any task of a client that uses TBB itself.
-        tbb::this_task_arena::isolate([&] {
-            tbb::parallel_for(
-                0, threads, [&](int) { rows.FillBands(); }, tbb::simple_partitioner());
-        });
-    } catch (const std::exception&) {
-    }
-}
+public:
+    /// How often it happened, to be asked before the look at what it changes.
+    std::uint32_t Count() const { return m_count; }
 
-/// False: there is nobody to share with.
-bool FillTogether(std::int64_t first, std::int64_t end, const Fill& fill, int threads)
+    /// Wakes so many of those that sleep.
+    void Happen(int threads)
+    {
+        ++m_count;
+        syscall(SYS_futex, &m_count, FUTEX_WAKE_PRIVATE, threads, nullptr, nullptr, 0);
+    }
+
+    /// Waits until it has happened more often. To fall asleep and be woken costs more than to stay awake for a moment.
+    void WaitBeyond(std::uint32_t count, std::chrono::microseconds awake)
+    {
+        for (const Clock::time_point asleep = Clock::now() + awake; m_count == count;)
+            if (Clock::now() >= asleep)
+                syscall(SYS_futex, &m_count, FUTEX_WAIT_PRIVATE, count, nullptr, nullptr, 0);
+    }
+
+private:
+    std::atomic<std::uint32_t> m_count = 0;
+};
+
+/// Threads that help callers, and sleep between the calls. There is no destructor: some may help while the process ends.
+class Helpers
 {
-    const Count sharing(sharers.count);
-    if (!sharers.mayShare || getpid() != firstProcess)
-        return false;
-    using Control = oneapi::tbb::global_control;
-    const int cores = int(Control::active_value(Control::max_allowed_parallelism));
-    threads = std::min(threads, cores / std::max(1, callers.load()));
-    if (threads <= 1)
-        return false;
-    SharedRows rows(first, end, fill, threads);
-    GetHelp(rows, threads);
-    rows.FillBands();
-    rows.RethrowFailure();
-    return true;
-}
+public:
+    /// Fills the rows together with up to so many helpers.
+    void Fill(SharedRows& rows, int wanted)
+    {
+        Call call = {.rows = rows, .wanted = wanted};
+        Begin(call);
+        m_called.Happen(wanted);
+        rows.FillBands();
+        End(call);
+        for (std::uint32_t count = m_helped.Count(); call.helpers > 0; count = m_helped.Count())
+            m_helped.WaitBeyond(count, std::chrono::microseconds(50)); // the last bands are about to be done
+    }
+
+private:
+    struct Call
+    {
+        SharedRows& rows;
+        int wanted; ///< helpers that may still come
+        std::atomic<int> helpers = 0;
+        Call* next = nullptr;
+    };
+
+    void Begin(Call& call)
+    {
+        const std::lock_guard lock(m_mutex);
+        call.next = m_calls;
+        m_calls = &call;
+        try {
+            for (int i = 0; i < call.wanted && m_threads < ProcessCores().count - 1; ++i) {
+                std::thread([this] { Help(); }).detach();
+                ++m_threads;
+            }
+        } catch (const std::exception&) { // there are too many threads: those that are there do the work
+        }
+    }
+
+    void End(const Call& call)
+    {
+        const std::lock_guard lock(m_mutex);
+        Call** link = &m_calls;
+        while (*link != &call)
+            link = &(*link)->next;
+        *link = call.next;
+    }
+
+    /// A call that wants one more helper, or null.
+    Call* Join()
+    {
+        const std::lock_guard lock(m_mutex);
+        Call* call = m_calls;
+        while (call && call->wanted == 0)
+            call = call->next;
+        if (call) {
+            --call->wanted;
+            ++call->helpers;
+        }
+        return call;
+    }
+
+    [[noreturn]] void Help()
+    {
+        const Cores& cores = ProcessCores(); // the caller who needed this thread may be bound to one
+        sched_setaffinity(0, sizeof(cores.set), &cores.set);
+        for (;;) {
+            const std::uint32_t count = m_called.Count();
+            if (Call* const call = Join()) {
+                call->rows.FillBands();
+                if (--call->helpers == 0) // from here on the call may be gone
+                    m_helped.Happen(std::numeric_limits<int>::max());
+            } else {
+                m_called.WaitBeyond(count, std::chrono::microseconds(20)); // some work takes several rounds
+            }
+        }
+    }
+
+    std::mutex m_mutex; ///< guards the calls, what they want, and the number of threads
+    Call* m_calls = nullptr;
+    int m_threads = 0;
+    Event m_called;
+    Event m_helped;
+};
+
+constinit Helpers helpers;
+
+/// Calls under way.
+std::atomic<int> callers = 0;
+
+/// Counts a call for as long as it lives.
+struct Calling
+{
+    Calling() { ++callers; }
+    ~Calling() { --callers; }
+    Calling(const Calling&) = delete;
+    Calling& operator=(const Calling&) = delete;
+};
 
 } // namespace
 
 void ShareRows(std::int64_t height, const Fill& fill, int threads)
 {
-    if (!canShare || threads <= 1 || height <= smallestBand)
+    if (threads <= 1 || height <= smallestBand || isForked)
         return fill(0, height);
 
-    const Count calling(callers);
+    const Calling calling;
     const Clock::time_point start = Clock::now();
     fill(0, smallestBand);
-    const bool isWorthSharing = (Clock::now() - start) * (height - smallestBand) / smallestBand >= worthSharing;
-    if (!isWorthSharing || !FillTogether(smallestBand, height, fill, threads))
-        fill(smallestBand, height);
+    const Clock::duration rest = (Clock::now() - start) * (height - smallestBand) / smallestBand;
+    const std::int64_t worthwhile = 1 + rest / std::max(workPerHelper, std::chrono::nanoseconds(1));
+    threads = int(std::min<std::int64_t>({threads, worthwhile, ProcessCores().count / callers}));
+    if (threads <= 1)
+        return fill(smallestBand, height);
+
+    SharedRows rows(smallestBand, height, fill, threads);
+    helpers.Fill(rows, threads - 1);
+    rows.RethrowFailure();
 }
 
 } // namespace Vexmora::Kernels

@@ -1,6 +1,6 @@
 #include <image/ImagePtrInternal.h>
-#include <kernels/Threads.h>
 #include <tests/analysis/Samples.h>
+#include <tests/support/Sharing.h>
 #include <vexmora/ImageStatistics.h>
 
 #include <gtest/gtest.h>
@@ -126,20 +126,19 @@ TEST(Statistics, ColoursComeOutAlikeInEveryOrderOfSamples)
 
 TEST(Statistics, CountTheSameOnOneThreadAndMany)
 {
-    const auto usually = Kernels::worthSharing;
+    const auto calculate = [](const ImagePtr& image, std::chrono::seconds workPerHelper) {
+        const SharingFrom sharing(workPerHelper);
+        return Calculate(image);
+    };
     for (const auto format : {PixelFormat_Mono8, PixelFormat_Mono16, PixelFormat_BGR8, PixelFormat_RGBa8}) {
         const ImagePtr image = CountingImage(301, 200, format);
-        Kernels::worthSharing = std::chrono::hours(1);
-        const ImageStatistics alone = Calculate(image);
-        Kernels::worthSharing = std::chrono::hours(0);
-        const ImageStatistics shared = Calculate(image);
+        const ImageStatistics alone = calculate(image, std::chrono::hours(1)), shared = calculate(image, std::chrono::hours(0));
         for (int i = STATISTICS_CHANNEL_GREY; i <= STATISTICS_CHANNEL_LIGHTNESS; ++i) {
             const Channel one(alone, static_cast<StatisticsChannel>(i)), many(shared, static_cast<StatisticsChannel>(i));
             EXPECT_EQ(one.Used(), many.Used()) << format << ", channel " << i;
             EXPECT_EQ(one.mean, many.mean) << format << ", channel " << i;
         }
     }
-    Kernels::worthSharing = usually;
 }
 
 TEST(Statistics, LeaveOutWhatLiesBetweenTheRows)

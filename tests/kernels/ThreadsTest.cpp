@@ -1,24 +1,19 @@
 #include <tests/support/Sharing.h>
 
 #include <gtest/gtest.h>
-#include <oneapi/tbb/parallel_for.h>
 
+#include <algorithm>
 #include <atomic>
 #include <numeric>
+#include <sched.h>
 #include <stdexcept>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 
 using namespace Vexmora::Kernels;
 
 namespace {
-
-// The thread sanitiser doesn't see how TBB's threads wait for each other.
-#ifdef __SANITIZE_THREAD__
-constexpr bool canUseTBB = false;
-#else
-constexpr bool canUseTBB = true;
-#endif
 
 class SharedRows : public testing::Test
 {
@@ -65,32 +60,44 @@ TEST_F(SharedRows, PassOnAFailureWhenNobodyFillsAnyMore)
     }
 }
 
-/// A caller that waits for the last rows must not begin another task of the client: it may hold locks.
-TEST_F(SharedRows, KeepOutTheTasksOfAClientThatUsesTheSameThreads)
+TEST_F(SharedRows, AreFilledForCallersThatComeAtTheSameTime)
 {
-    if (!canUseTBB)
-        GTEST_SKIP();
-    const auto fill = [](int, int) { std::this_thread::sleep_for(std::chrono::microseconds(20)); };
-    oneapi::tbb::parallel_for(0, 200, [&](int) {
-        thread_local bool isCalling = false;
-        EXPECT_FALSE(std::exchange(isCalling, true));
-        ShareRows(200, fill);
-        isCalling = false;
-    });
+    std::atomic<int> rows = 0;
+    {
+        std::vector<std::jthread> callers;
+        for (int i = 0; i < 6; ++i)
+            callers.emplace_back([&] {
+                for (int round = 0; round < 300; ++round)
+                    ShareRows(100, [&](int first, int end) {
+                        ShareRows(end - first, [&](int one, int other) { rows += other - one; }); // a caller may be a helper
+                    });
+            });
+    }
+    EXPECT_EQ(rows, 6 * 300 * 100);
 }
 
-TEST_F(SharedRows, AreFilledThoughTheClientGivesUpItsTasks)
+/// A thread that grabs is often bound to a core. What it converts first must not bind all later work to that core.
+TEST_F(SharedRows, AreFilledOnAllCoresThoughTheCallerIsBoundToOne)
 {
-    if (!canUseTBB)
-        GTEST_SKIP();
-    oneapi::tbb::task_group_context tasks;
-    const auto call = [&](int) {
-        tasks.cancel_group_execution();
-        std::atomic<int> rows = 0;
-        ShareRows(1000, [&](int first, int end) { rows += end - first; });
-        EXPECT_EQ(rows, 1000);
+    cpu_set_t all;
+    ASSERT_EQ(sched_getaffinity(0, sizeof(all), &all), 0);
+    testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process in which nobody has shared rows yet
+    const auto callFromOneCore = [&] {
+        std::atomic<int> helpersElsewhere = 0;
+        std::thread([&] {
+            cpu_set_t one = {};
+            CPU_SET(sched_getcpu(), &one);
+            sched_setaffinity(0, sizeof(one), &one);
+            ShareRows(1000, [&, caller = gettid()](int, int) {
+                cpu_set_t cores;
+                sched_getaffinity(0, sizeof(cores), &cores);
+                helpersElsewhere += gettid() != caller && !CPU_EQUAL(&cores, &all);
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            });
+        }).join();
+        std::_Exit(helpersElsewhere);
     };
-    oneapi::tbb::parallel_for(0, 10, call, tasks);
+    EXPECT_EXIT(callFromOneCore(), testing::ExitedWithCode(0), "");
 }
 
 /// Threads that a client leaves behind when `main` returns.

@@ -2,19 +2,20 @@
 
 #include <kernels/Threads.h>
 
+#include <chrono>
 #include <utility>
 
-/// While it lives, work on pictures is shared with the other cores if it takes that long on one: always from 0 on.
+/// While it lives, another thread helps with pictures for each such piece of work: always with 0.
 class SharingFrom
 {
 public:
-    explicit SharingFrom(std::chrono::microseconds work)
-        : m_usually(std::exchange(Vexmora::Kernels::worthSharing, work))
+    explicit SharingFrom(std::chrono::nanoseconds work)
+        : m_usually(std::exchange(Vexmora::Kernels::workPerHelper, work))
     {}
-    ~SharingFrom() { Vexmora::Kernels::worthSharing = m_usually; }
+    ~SharingFrom() { Vexmora::Kernels::workPerHelper = m_usually; }
     SharingFrom(const SharingFrom&) = delete;
     SharingFrom& operator=(const SharingFrom&) = delete;
 
 private:
-    const std::chrono::microseconds m_usually;
+    const std::chrono::nanoseconds m_usually;
 };
