@@ -126,13 +126,10 @@ TEST(Statistics, ColoursComeOutAlikeInEveryOrderOfSamples)
 
 TEST(Statistics, CountTheSameOnOneThreadAndMany)
 {
-    const auto calculate = [](const ImagePtr& image, std::chrono::seconds workPerHelper) {
-        const SharingFrom sharing(workPerHelper);
-        return Calculate(image);
-    };
     for (const auto format : {PixelFormat_Mono8, PixelFormat_Mono16, PixelFormat_BGR8, PixelFormat_RGBa8}) {
         const ImagePtr image = CountingImage(301, 200, format);
-        const ImageStatistics alone = calculate(image, std::chrono::hours(1)), shared = calculate(image, std::chrono::hours(0));
+        const auto calculate = [&] { return Calculate(image); };
+        const ImageStatistics alone = Alone(calculate), shared = Shared(calculate);
         for (int i = STATISTICS_CHANNEL_GREY; i <= STATISTICS_CHANNEL_LIGHTNESS; ++i) {
             const Channel one(alone, static_cast<StatisticsChannel>(i)), many(shared, static_cast<StatisticsChannel>(i));
             EXPECT_EQ(one.Used(), many.Used()) << format << ", channel " << i;

@@ -1,8 +1,8 @@
 // What all image utilities do with images whose pixels aren't there, or lie at an odd address.
 
-#include <kernels/Threads.h>
 #include <tests/analysis/Samples.h>
 #include <tests/support/CameraTest.h>
+#include <tests/support/Sharing.h>
 
 namespace {
 
@@ -106,19 +106,15 @@ TEST(UtilityImages, AClientsMemoryMayLieAtAnOddAddress)
 
 TEST(UtilityImages, OneThreadAndManyMakeTheSameBytes)
 {
-    const auto usually = Kernels::worthSharing;
     for (const Utility& utility : utilities) {
         const uint64_t width = 902, height = 602;
         const ImagePtr source = CountingImage(width, height, utility.from);
         ImagePtr alone = CountingImage(width / utility.divisor, height / utility.divisor, utility.to);
         ImagePtr shared = CountingImage(width / utility.divisor, height / utility.divisor, utility.to);
-        Kernels::worthSharing = std::chrono::hours(1);
-        utility.run(source, alone);
-        Kernels::worthSharing = std::chrono::hours(0);
-        utility.run(source, shared);
+        Alone([&] { utility.run(source, alone); });
+        Shared([&] { utility.run(source, shared); });
         EXPECT_EQ(SamplesOf(alone), SamplesOf(shared)) << &utility - utilities;
     }
-    Kernels::worthSharing = usually;
 }
 
 using UtilityFrames = InitialisedCameraTest;

@@ -19,3 +19,19 @@ public:
 private:
     const std::chrono::nanoseconds m_usually;
 };
+
+/// Does work on pictures on the caller's thread alone.
+template <class Work>
+auto Alone(const Work& work)
+{
+    const SharingFrom never(std::chrono::hours(1));
+    return work();
+}
+
+/// Does work on pictures on all cores, however small they are.
+template <class Work>
+auto Shared(const Work& work)
+{
+    const SharingFrom always(std::chrono::hours(0));
+    return work();
+}
