@@ -6,6 +6,7 @@
 #include <bench/OneThread.h>
 #include <tests/stereo/Shot.h>
 #include <tests/support/Folder.h>
+#include <tests/support/Simulation.h>
 
 #include <opencv2/calib3d.hpp>
 #include <opencv2/ximgproc/edge_filter.hpp>
@@ -175,6 +176,7 @@ void Register()
 
 int main(int argc, char** argv)
 {
+    setenv("VEXMORA_GENTL64_CTI_VS140", simulatorFile, 1);
     Register();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();
