@@ -56,6 +56,8 @@ public:
         , m_bands(std::clamp<std::int64_t>(m_rows / smallestBand, 1, 4 * std::int64_t(threads)))
     {}
 
+    bool AreAllBegun() const { return m_next >= m_bands; }
+
     void FillBands()
     {
         try {
@@ -163,7 +165,7 @@ private:
     {
         const std::lock_guard lock(m_mutex);
         Call* call = m_calls;
-        while (call && call->wanted == 0)
+        while (call && (call->wanted == 0 || call->rows.AreAllBegun()))
             call = call->next;
         if (call) {
             --call->wanted;
