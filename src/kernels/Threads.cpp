@@ -45,26 +45,30 @@ const Cores& ProcessCores()
     return cores;
 }
 
-/// Rows that several threads fill, band by band: several bands for each, so that nobody waits long for one that was held up.
+/// Rows that several threads fill, band by band. The bands get smaller, so that all threads are done at about the same time.
 class SharedRows
 {
 public:
     SharedRows(std::int64_t first, std::int64_t end, const Fill& fill, int threads)
         : m_fill(fill)
-        , m_first(first)
-        , m_rows(end - first)
-        , m_bands(std::clamp<std::int64_t>(m_rows / smallestBand, 1, 4 * std::int64_t(threads)))
+        , m_end(end)
+        , m_threads(threads)
+        , m_next(first)
     {}
 
-    bool AreAllBegun() const { return m_next >= m_bands; }
+    bool AreAllBegun() const { return m_next >= m_end; }
 
     void FillBands()
     {
         try {
-            for (std::int64_t band = m_next++; band < m_bands; band = m_next++)
-                m_fill(m_first + m_rows * band / m_bands, m_first + m_rows * (band + 1) / m_bands);
+            for (std::int64_t first = m_next; first < m_end; first = m_next) {
+                const std::int64_t half = (m_end - first) / (2 * m_threads); // of what would be a fair share
+                const std::int64_t end = std::min(first + std::max<std::int64_t>(half, smallestBand), m_end);
+                if (m_next.compare_exchange_strong(first, end))
+                    m_fill(first, end);
+            }
         } catch (...) {
-            m_next = m_bands;
+            m_next = m_end;
             const std::lock_guard lock(m_failing);
             m_failure = std::current_exception();
         }
@@ -78,10 +82,9 @@ public:
 
 private:
     const Fill& m_fill;
-    const std::int64_t m_first;
-    const std::int64_t m_rows;
-    const std::int64_t m_bands;
-    std::atomic<std::int64_t> m_next = 0;
+    const std::int64_t m_end;
+    const int m_threads;
+    std::atomic<std::int64_t> m_next;
     std::mutex m_failing; ///< guards the failure while threads fill
     std::exception_ptr m_failure;
 };
@@ -112,6 +115,18 @@ private:
     std::atomic<std::uint32_t> m_count = 0;
 };
 
+/// Calls under way.
+std::atomic<int> callers = 0;
+
+/// Counts a call for as long as it lives.
+struct Calling
+{
+    Calling() { ++callers; }
+    ~Calling() { --callers; }
+    Calling(const Calling&) = delete;
+    Calling& operator=(const Calling&) = delete;
+};
+
 /// Threads that help callers, and sleep between the calls. There is no destructor: some may help while the process ends.
 class Helpers
 {
@@ -120,8 +135,8 @@ public:
     void Fill(SharedRows& rows, int wanted)
     {
         Call call = {.rows = rows, .wanted = wanted};
-        Begin(call);
-        m_called.Happen(wanted);
+        if (const int free = Begin(call); free > 0)
+            m_called.Happen(free);
         rows.FillBands();
         End(call);
         for (std::uint32_t count = m_helped.Count(); call.helpers > 0; count = m_helped.Count())
@@ -137,19 +152,22 @@ private:
         Call* next = nullptr;
     };
 
-    void Begin(Call& call)
+    /// Returns how many helpers can come at once. Others may when they have helped elsewhere.
+    int Begin(Call& call)
     {
         const std::lock_guard lock(m_mutex);
         call.next = m_calls;
         m_calls = &call;
+        const int free = std::min(call.wanted, FreeCores());
         try {
-            for (int i = 0; i < call.wanted && m_threads < ProcessCores().count - 1; ++i) {
+            for (; m_threads < m_helping + free; ++m_threads)
                 std::thread([this] { Help(); }).detach();
-                ++m_threads;
-            }
         } catch (const std::exception&) { // there are too many threads: those that are there do the work
         }
+        return free;
     }
+
+    int FreeCores() const { return ProcessCores().count - callers - m_helping; }
 
     void End(const Call& call)
     {
@@ -164,14 +182,27 @@ private:
     Call* Join()
     {
         const std::lock_guard lock(m_mutex);
+        if (FreeCores() <= 0)
+            return nullptr;
         Call* call = m_calls;
         while (call && (call->wanted == 0 || call->rows.AreAllBegun()))
             call = call->next;
         if (call) {
             --call->wanted;
             ++call->helpers;
+            ++m_helping;
         }
         return call;
+    }
+
+    void Leave(Call& call)
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            --m_helping;
+        }
+        if (--call.helpers == 0) // from here on the call may be gone
+            m_helped.Happen(std::numeric_limits<int>::max());
     }
 
     [[noreturn]] void Help()
@@ -182,34 +213,22 @@ private:
             const std::uint32_t count = m_called.Count();
             if (Call* const call = Join()) {
                 call->rows.FillBands();
-                if (--call->helpers == 0) // from here on the call may be gone
-                    m_helped.Happen(std::numeric_limits<int>::max());
+                Leave(*call);
             } else {
                 m_called.WaitBeyond(count, std::chrono::microseconds(20)); // some work takes several rounds
             }
         }
     }
 
-    std::mutex m_mutex; ///< guards the calls, what they want, and the number of threads
+    std::mutex m_mutex; ///< guards the calls, what they want, and the numbers of threads
     Call* m_calls = nullptr;
     int m_threads = 0;
+    int m_helping = 0;
     Event m_called;
     Event m_helped;
 };
 
 constinit Helpers helpers;
-
-/// Calls under way.
-std::atomic<int> callers = 0;
-
-/// Counts a call for as long as it lives.
-struct Calling
-{
-    Calling() { ++callers; }
-    ~Calling() { --callers; }
-    Calling(const Calling&) = delete;
-    Calling& operator=(const Calling&) = delete;
-};
 
 } // namespace
 
@@ -223,11 +242,12 @@ void ShareRows(std::int64_t height, const Fill& fill, int threads)
     fill(0, smallestBand);
     const Clock::duration rest = (Clock::now() - start) * (height - smallestBand) / smallestBand;
     const std::int64_t worthwhile = 1 + rest / std::max(workPerHelper, std::chrono::nanoseconds(1));
-    threads = int(std::min<std::int64_t>({threads, worthwhile, ProcessCores().count / callers}));
-    if (threads <= 1)
+    const int cores = ProcessCores().count, calls = callers;
+    threads = int(std::min<std::int64_t>({threads, worthwhile, cores}));
+    if (threads <= 1 || calls >= cores)
         return fill(smallestBand, height);
 
-    SharedRows rows(smallestBand, height, fill, threads);
+    SharedRows rows(smallestBand, height, fill, std::min(threads, cores / calls));
     helpers.Fill(rows, threads - 1);
     rows.RethrowFailure();
 }
