@@ -103,8 +103,9 @@ public:
         syscall(SYS_futex, &m_count, FUTEX_WAKE_PRIVATE, threads, nullptr, nullptr, 0);
     }
 
-    /// Waits until it has happened more often. To fall asleep and be woken costs more than to stay awake for a moment.
-    void WaitBeyond(std::uint32_t count, std::chrono::microseconds awake)
+    /// Waits until it has happened more often.
+    /// @param awake what will happen sooner is awaited without falling asleep
+    void WaitBeyond(std::uint32_t count, std::chrono::microseconds awake = {})
     {
         for (const Clock::time_point asleep = Clock::now() + awake; m_count == count;)
             if (Clock::now() >= asleep)
@@ -215,7 +216,7 @@ private:
                 call->rows.FillBands();
                 Leave(*call);
             } else {
-                m_called.WaitBeyond(count, std::chrono::microseconds(20)); // some work takes several rounds
+                m_called.WaitBeyond(count);
             }
         }
     }
