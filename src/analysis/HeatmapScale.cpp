@@ -1,5 +1,7 @@
 #include <analysis/HeatmapScale.h>
 
+#include <kernels/Threads.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
@@ -73,11 +75,11 @@ void HeatmapScale::Paint(SampleSpan<Sample> samples, SampleSpan<Pixel<Sample>> p
     }
 
     std::vector<std::array<Sample, 4>> table(values);
-    ShareSamples(values, [&](size_t first, size_t count) {
+    Kernels::ShareRun(values, [&](size_t first, size_t count) {
         for (size_t value = first; value < first + count; ++value)
             std::ranges::copy(ColorOf(Sample(value)), table[value].begin());
     });
-    ShareSamples(samples.Size(), [&](size_t first, size_t count) {
+    Kernels::ShareRun(samples.Size(), [&](size_t first, size_t count) {
         PaintByTable(table.data(), samples.Part(first, count), pixels.Part(first, count));
     });
 }

@@ -6,6 +6,7 @@
 #include <analysis/UtilityImages.h>
 #include <core/ErrorMessages.h>
 #include <kernels/ColorCorrection.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <cstring>
@@ -187,7 +188,7 @@ void ValidateSrcAndDestImages(const ImagePtr& srcImage, const ImagePtr& destImag
 void MakeOpaque(SampleSpan<uint8_t> pixels, const Layout& layout, bool keepColors)
 {
     const size_t pixelSize = layout.PixelSize(), colors = 3 * layout.sampleSize;
-    ShareSamples(pixels.Size() / pixelSize, [&](size_t first, size_t count) {
+    Kernels::ShareRun(pixels.Size() / pixelSize, [&](size_t first, size_t count) {
         uint8_t* const start = pixels.Bytes() + first * pixelSize;
         if (!keepColors)
             std::memset(start, 0xFF, count * pixelSize);

@@ -4,6 +4,7 @@
 #include <analysis/SampleSpan.h>
 #include <kernels/ByteTable.h>
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <array>
@@ -62,7 +63,7 @@ Limits<Sample> FindLimits(SampleSpan<Sample> samples)
 {
     Limits<Sample> limits = noSamples<Sample>;
     std::mutex merging;
-    ShareSamples(samples.Size(), [&](size_t first, size_t count) {
+    Kernels::ShareRun(samples.Size(), [&](size_t first, size_t count) {
         Limits<Sample> found = noSamples<Sample>;
         Kernels::ForThisProcessor<IncludeSamples<Sample>>()(samples.Part(first, count), found);
         const std::lock_guard lock(merging);
@@ -161,7 +162,7 @@ void MapByTable(SampleSpan<From> from, SampleSpan<To> to, Rule rule)
     std::array<std::conditional_t<sizeof(To) == 1, uint8_t, To>, 256> table;
     for (size_t byte = 0; byte < table.size(); ++byte)
         table[byte] = rule(From(byte));
-    ShareSamples(from.Size(), [&](size_t first, size_t count) {
+    Kernels::ShareRun(from.Size(), [&](size_t first, size_t count) {
         const SampleSpan<From> source = from.Part(first, count);
         const SampleSpan<To> result = to.Part(first, count);
         if constexpr (sizeof(To) == 1)
@@ -178,7 +179,7 @@ template <class From, class To>
 void Map(SampleSpan<From> from, SampleSpan<To> to, Limits<From> fromLimits, Limits<double> toLimits, bool startsAtMin)
 {
     const auto mapBy = [&]<class Rule>(Rule rule) {
-        ShareSamples(from.Size(), [&](size_t first, size_t count) {
+        Kernels::ShareRun(from.Size(), [&](size_t first, size_t count) {
             Kernels::ForThisProcessor<MapEach<From, To, Rule>>()(from.Part(first, count), to.Part(first, count), rule);
         });
     };

@@ -1,6 +1,7 @@
 #include <analysis/Polarization.h>
 
 #include <kernels/Processor.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <cmath>

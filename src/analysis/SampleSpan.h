@@ -1,9 +1,7 @@
 #pragma once
 
 #include <kernels/Samples.h>
-#include <kernels/Threads.h>
 
-#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 
@@ -30,17 +28,5 @@ private:
     uint8_t* m_bytes;
     size_t m_size;
 };
-
-/// Calls `work(first, count)` for parts of `size` samples, on several threads at once when there are many.
-template <class Work>
-void ShareSamples(size_t size, const Work& work)
-{
-    constexpr size_t rowLength = 4096;
-    const size_t rows = size / rowLength + (size % rowLength > 0);
-    Kernels::ShareRows(int(rows), [&](int firstRow, int endRow) {
-        const size_t first = size_t(firstRow) * rowLength;
-        work(first, std::min(size_t(endRow) * rowLength, size) - first);
-    });
-}
 
 } // namespace Vexmora

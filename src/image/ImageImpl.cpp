@@ -474,17 +474,6 @@ std::span<uint8_t> ImageImpl::PrepareCopy(const Site& site, const ImageImpl& sou
     }
 }
 
-static void CopyBytes(std::span<const uint8_t> from, std::span<uint8_t> to)
-{
-    constexpr size_t pieceSize = 1 << 16;
-    constexpr int threads = 4; // more of them only wait for the memory
-    const auto copy = [&](size_t first, size_t end) {
-        const size_t offset = first * pieceSize, size = std::min(end * pieceSize, from.size()) - offset;
-        std::copy_n(from.data() + offset, size, to.data() + offset);
-    };
-    Kernels::ShareRows(std::int64_t((from.size() + pieceSize - 1) / pieceSize), copy, threads);
-}
-
 void ImageImpl::DeepCopy(const ImageImpl& source)
 {
     const Site site = here.At("DeepCopy");
@@ -496,7 +485,9 @@ void ImageImpl::DeepCopy(const ImageImpl& source)
     const std::span<uint8_t> copy = PrepareCopy(site, source);
     const bool isWhole = copy.size() == source.m_buffer.size();
     const std::span<const uint8_t> bytes = isWhole ? source.m_buffer : source.Pixels(copy.size());
-    CopyBytes(bytes, copy);
+    constexpr int threads = 4; // more of them only wait for the memory
+    const auto copyPart = [&](size_t first, size_t count) { std::copy_n(bytes.data() + first, count, copy.data() + first); };
+    Kernels::ShareRun(bytes.size(), copyPart, threads);
 
     CopyImageFields(source);
     CopyChunkData(source);

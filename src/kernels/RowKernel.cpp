@@ -45,16 +45,6 @@ void RowKernel::ConvertRun(std::span<const std::uint8_t> source, std::uint8_t* t
     ConvertWhole(padded.data(), target + whole * TargetBits() / 8, pixels - whole);
 }
 
-/// A run has no rows to be shared, but pieces that begin with a group of pixels, and a byte.
-template <class ConvertPiece>
-static void ShareRun(std::size_t pixels, const ConvertPiece& convertPiece)
-{
-    constexpr std::size_t piece = 1024;
-    ShareRows(std::int64_t((pixels + piece - 1) / piece), [&](std::size_t first, std::size_t end) {
-        convertPiece(first * piece, std::min(end * piece, pixels) - first * piece);
-    });
-}
-
 void RowKernel::Convert(std::span<const std::uint8_t> source, std::uint8_t* target, std::size_t pixels) const
 {
     ShareRun(pixels, [&](std::size_t first, std::size_t count) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <limits>
@@ -20,5 +22,17 @@ inline constexpr int allCores = std::numeric_limits<int>::max();
 /// The cores are those that the process's main thread may use when rows are shared for the first time.
 void ShareRows(std::int64_t height, const std::function<void(std::int64_t first, std::int64_t end)>& fill,
                int threads = allCores);
+
+/// The same for samples or pixels without rows: calls `work(first, count)` for parts that begin at multiples of 1024, so that
+/// groups of packed pixels stay together.
+template <class Work>
+void ShareRun(std::size_t size, const Work& work, int threads = allCores)
+{
+    constexpr std::size_t piece = 1024;
+    const auto fill = [&](std::size_t first, std::size_t end) {
+        work(first * piece, std::min(end * piece, size) - first * piece);
+    };
+    ShareRows(std::int64_t((size + piece - 1) / piece), fill, threads);
+}
 
 } // namespace Vexmora::Kernels
