@@ -127,6 +127,15 @@ bool OpenModule::Observer::IsPinned() const
 
 // Opening and closing
 
+void OpenModule::WaitForClosings(std::chrono::milliseconds patience)
+{
+    State::Table& table = State::Table::Get();
+    std::unique_lock lock(table.mutex);
+    table.closed.wait_for(lock, patience, [&] {
+        return std::ranges::none_of(table.entries, [](const State::Table::Entry& entry) { return entry.share.expired(); });
+    });
+}
+
 GC_ERROR OpenModule::Open(Kind kind, const ModuleHandle& parent, const std::string& id, const Opener& open)
 {
     Close();

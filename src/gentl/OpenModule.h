@@ -3,6 +3,7 @@
 #include <gentl/ModuleHandle.h>
 #include <platform/gentl/GenTL.h>
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <string>
@@ -54,6 +55,10 @@ public:
         friend class OpenModule;
         std::weak_ptr<State> m_state;
     };
+
+    /// For the end of the process, once it is cut off: returns when no thread is inside the producer to close a module, or when the
+    /// patience is over.
+    static void WaitForClosings(std::chrono::milliseconds patience);
 
     OpenModule() = default;
     ~OpenModule() { Close(); }

@@ -6,6 +6,7 @@
 #include <core/ProcessEnd.h>
 #include <core/PtrInternal.h>
 #include <events/Callback.h>
+#include <gentl/OpenModule.h>
 #include <vexmora/GenICam/GCUtilities.h>
 
 #include <algorithm>
@@ -87,6 +88,8 @@ void CloseAtExit()
         // Without a thread the cameras stay as they are; the process still ends.
     }
     ProcessEnd::CutOff();
+    // A callback that has returned too late may just be letting go of the last image, and with it of the producer.
+    OpenModule::WaitForClosings(std::chrono::seconds(1));
 }
 
 void CutOffChild()
