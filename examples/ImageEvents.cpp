@@ -32,7 +32,8 @@ int main()
             camera->Init();
             camera->RegisterEventHandler(counter);
             camera->BeginAcquisition();
-            std::this_thread::sleep_for(std::chrono::seconds(1));
+            for (int wait = 0; counter.complete < 20 && wait < 100; ++wait)
+                std::this_thread::sleep_for(std::chrono::milliseconds(100));
             camera->EndAcquisition();
             camera->UnregisterEventHandler(counter); // before DeInit, and before the handler is destroyed
             camera->DeInit();
