@@ -56,8 +56,8 @@ public:
         std::weak_ptr<State> m_state;
     };
 
-    /// For the end of the process, once it is cut off: returns when no thread is inside the producer to close a module, or when the
-    /// patience is over.
+    /// For the end of the process, once it is cut off: returns when no thread is inside the producer to close a module, or when
+    /// the patience is over.
     static void WaitForClosings(std::chrono::milliseconds patience);
 
     OpenModule() = default;
