@@ -37,7 +37,7 @@ PointCloud Row(unsigned count)
     return cloud;
 }
 
-/// Numbers are written as "1.234,5" while it lives.
+/// While it lives, numbers are written with a decimal comma, and points between the thousands.
 class CommaLocale
 {
 public:
