@@ -64,7 +64,7 @@ ImagePtr MakeResult(const Site& site, const ImageImpl& source, PixelFormatEnums 
 
 UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, const ImageImpl& destination, const char* released)
     : m_guard(site, source, destination)
-    , m_source(source)
+    , m_source(&source)
     , m_destination(destination)
 {
     for (const auto& [image, name] : {std::pair(&source, "srcImage"), std::pair(&destination, "destImage")}) {
@@ -72,6 +72,15 @@ UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, const Im
         if (image->IsCompressed())
             Raise(site, VEXMORA_ERR_INVALID_PARAMETER,
                   ErrorMessages::InvalidParameterName("A compressed image must be converted first.", name));
+    }
+
+    const bool isPixelForPixel = source.GetData() == destination.GetData() &&
+                                 source.geometry.width == destination.geometry.width &&
+                                 source.GetImageSize() == destination.GetImageSize();
+    if (!isPixelForPixel && source.SharesMemoryWith(destination)) {
+        m_copy = Image::Create();
+        ImageInternal::GetImpl(m_copy).DeepCopy(source);
+        m_source = &ImageInternal::GetImpl(m_copy);
     }
 }
 

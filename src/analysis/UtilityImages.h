@@ -30,7 +30,7 @@ ImagePtr MakeResult(const Site& site, const ImageImpl& source, uint64_t width, u
 ImagePtr MakeResult(const Site& site, const ImageImpl& source, PixelFormatEnums format);
 
 /// The source and the destination of a utility, whose pixels stay in place for as long as this object lives. Rows have no
-/// padding.
+/// padding. Where the result would overwrite pixels of the source that are still to be read, a copy of them is the source.
 class UtilityImages
 {
 public:
@@ -42,7 +42,7 @@ public:
     template <class Sample>
     SampleSpan<Sample> Source(size_t perPixel = 1) const
     {
-        return Samples<Sample>(m_source, perPixel);
+        return Samples<Sample>(*m_source, perPixel);
     }
 
     template <class Sample>
@@ -60,7 +60,8 @@ private:
     }
 
     PixelGuard m_guard;
-    const ImageImpl& m_source;
+    ImagePtr m_copy;
+    const ImageImpl* m_source;
     const ImageImpl& m_destination;
 };
 

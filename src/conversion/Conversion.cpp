@@ -27,16 +27,9 @@ void RequireImages(const Site& site, const Image* source, const Image* destinati
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ParameterNotInitialized("Destination image"));
 }
 
-/// Whether the data of `inner` begins within that of `outer`.
-static bool BeginsWithin(const ImageImpl& inner, const ImageImpl& outer)
-{
-    const uint64_t size = std::min(outer.GetImageSize(), outer.GetBufferSize() - outer.GetDataOffset());
-    return uintptr_t(inner.GetData()) - uintptr_t(outer.GetData()) < size;
-}
-
 void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl& destination)
 {
-    if (&source == &destination || BeginsWithin(source, destination) || BeginsWithin(destination, source))
+    if (&source == &destination || source.SharesMemoryWith(destination))
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, "Destination image is same as source.");
 }
 

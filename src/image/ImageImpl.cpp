@@ -14,6 +14,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdlib>
+#include <cstring>
 #include <utility>
 
 namespace Vexmora {
@@ -218,6 +220,15 @@ std::span<uint8_t> ImageImpl::BufferBytes(uint64_t offset, uint64_t size) const
 }
 
 void ImageImpl::SetDataOffset(uint64_t offset) { m_dataOffset = std::min<uint64_t>(offset, m_buffer.size()); }
+
+bool ImageImpl::SharesMemoryWith(const ImageImpl& other) const
+{
+    const auto beginsWithin = [](const ImageImpl& inner, const ImageImpl& outer) {
+        const uint64_t size = std::min(outer.GetImageSize(), outer.GetBufferSize() - outer.GetDataOffset());
+        return uintptr_t(inner.GetData()) - uintptr_t(outer.GetData()) < size;
+    };
+    return beginsWithin(*this, other) || beginsWithin(other, *this);
+}
 
 std::span<uint8_t> ImageImpl::AllocateBuffer(uint64_t size)
 {
@@ -485,8 +496,12 @@ void ImageImpl::DeepCopy(const ImageImpl& source)
     const std::span<uint8_t> copy = PrepareCopy(site, source);
     const bool isWhole = copy.size() == source.m_buffer.size();
     const std::span<const uint8_t> bytes = isWhole ? source.m_buffer : source.Pixels(copy.size());
-    constexpr int threads = 4; // more of them only wait for the memory
-    const auto copyPart = [&](size_t first, size_t count) { std::copy_n(bytes.data() + first, count, copy.data() + first); };
+    const bool isOverlapping = size_t(std::abs(copy.data() - bytes.data())) < bytes.size();
+    const int threads = isOverlapping ? 1 : 4; // more of them only wait for the memory
+    const auto copyPart = [&](size_t first, size_t count) {
+        if (count > 0) // else there may be no memory
+            std::memmove(copy.data() + first, bytes.data() + first, count);
+    };
     Kernels::ShareRun(bytes.size(), copyPart, threads);
 
     CopyImageFields(source);

@@ -183,6 +183,8 @@ public:
     void SetDataOffset(uint64_t offset); ///< kept within the buffer
     void* GetPrivateData() const { return m_privateData; }
     ImageBufferOwner GetBufferOwner() const { return m_owner; }
+    /// Whether the data of one image begins within that of the other.
+    bool SharesMemoryWith(const ImageImpl& other) const;
 
     /// New, uninitialised memory of the image's own.
     std::span<uint8_t> AllocateBuffer(uint64_t size);

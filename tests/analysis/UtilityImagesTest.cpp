@@ -117,6 +117,27 @@ TEST(UtilityImages, OneThreadAndManyMakeTheSameBytes)
     }
 }
 
+TEST(UtilityImages, AResultMayLieInItsSourcesMemory)
+{
+    for (const Utility& utility : utilities) {
+        const uint64_t width = 902, height = 602;
+        const ImagePtr source = CountingImage(width, height, utility.from);
+        ImagePtr expected = CountingImage(width / utility.divisor, height / utility.divisor, utility.to);
+        utility.run(source, expected);
+        for (const auto& [from, to] : {std::pair(0, 0), std::pair(0, 10007), std::pair(10007, 0)}) {
+            Bytes memory(10007 + std::max(source->GetImageSize(), expected->GetImageSize()));
+            std::ranges::copy(SamplesOf(source), memory.begin() + from);
+            const auto imageAt = [&](int offset, const ImagePtr& model) {
+                return Image::Create(model->GetWidth(), model->GetHeight(), 0, 0, model->GetPixelFormat(),
+                                     &memory[size_t(offset)]);
+            };
+            ImagePtr result = imageAt(to, expected);
+            Shared([&] { utility.run(imageAt(from, source), result); });
+            EXPECT_TRUE(SamplesOf(result) == SamplesOf(expected)) << &utility - utilities << " from " << from << " to " << to;
+        }
+    }
+}
+
 using UtilityFrames = InitialisedCameraTest;
 
 TEST_F(UtilityFrames, AFrameMayLoseItsBufferWhileAnotherThreadWorksOnIt)

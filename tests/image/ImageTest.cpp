@@ -1,6 +1,7 @@
 #include <tests/image/Support.h>
 
 #include <image/ChunkDataImpl.h>
+#include <tests/support/Sharing.h>
 #include <vexmora/EventHandlers.h>
 #include <vexmora/ImageList.h>
 
@@ -283,6 +284,22 @@ TEST(Image, CopiesIntoMemoryOfTheClientOnlyWhatFits)
     const ImagePtr mono16 = Image::Create(4, 1, 0, 0, PixelFormat_Mono16, memory.data());
     EXPECT_EQ(GetFailure([&] { mono16->DeepCopy(source.image); }),
               "-1009 The image pixel format for the user-managed destination image is incorrect. Expected pixel format: Mono8");
+}
+
+/// As a picture of a line-scan camera does.
+TEST(Image, ScrollsInItsMemory)
+{
+    constexpr uint64_t width = 1000, height = 300, lines = 7;
+    for (const bool isUpwards : {true, false}) {
+        const ImagePtr all = MakeImage(width, height + lines, PixelFormat_Mono8);
+        const auto rowsFrom = [&](uint64_t first) {
+            return Image::Create(width, height, 0, 0, PixelFormat_Mono8, static_cast<uint8_t*>(all->GetData()) + first * width);
+        };
+        const ImagePtr source = rowsFrom(isUpwards ? lines : 0), destination = rowsFrom(isUpwards ? 0 : lines);
+        const Bytes expected = GetPixels(source);
+        Shared([&] { destination->DeepCopy(source); });
+        EXPECT_TRUE(GetPixels(destination) == expected) << isUpwards;
+    }
 }
 
 TEST(Image, ChecksItsData)
