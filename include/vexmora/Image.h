@@ -133,7 +133,7 @@ public:
     // Bayer mosaics of 8 bits become grey images (as PPM coloured ones), those of 10 and 12 bits coloured ones. Those of 16 bits
     // are saved as BMP and JPEG only, in grey. Convert them first to choose yourself.
     //
-    // @throws Exception VEXMORA_ERR_ERROR: the file can't be made or written
+    // @throws Exception VEXMORA_ERR_ERROR: the file can't be made or written; no part of it stays
     // @throws Exception VEXMORA_ERR_NOT_IMPLEMENTED: the file format can't hold the pixel format
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: a bad name or option
     // @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the name is null, or the image has no pixel format yet

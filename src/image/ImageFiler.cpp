@@ -293,7 +293,7 @@ bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, in
         [](fi_handle handle) { return std::ftell(static_cast<std::FILE*>(handle)); },
     };
     const bool isSaved = FreeImage_SaveToHandle(format, bitmap, &io, file.GetStream(), flags) == TRUE;
-    return file.Close() && isSaved;
+    return isSaved && file.Close();
 }
 
 // Files without FreeImage
@@ -358,7 +358,7 @@ bool SavePNM(const char* path, const ImageImpl& image, const BitmapKind& kind, b
         isGood = asText ? file.Write(text.data(), text.size()) : file.Write(row.data(), row.size());
         text.clear();
     }
-    return file.Close() && isGood;
+    return isGood && file.Close();
 }
 
 /// Writes a file from pieces of an image.

@@ -2,24 +2,31 @@
 
 #include <cstddef>
 #include <cstdio>
+#include <filesystem>
 #include <memory>
 #include <streambuf>
 
 namespace Vexmora {
 
 /// A new file, for all writers: those that want a C stream, those that want a stream buffer and those that just have bytes.
-/// Whether the disk took everything shows when it is closed, at the latest.
+/// Whether the disk took everything shows when it is closed, at the latest. A file that isn't whole is removed.
 ///
 /// std::filebuf is no substitute: archives change its locale, which, after a failed write, makes it throw std::bad_cast.
 class OutputFile : public std::streambuf
 {
 public:
     explicit OutputFile(const char* path)
-        : m_buffer(std::make_unique_for_overwrite<char[]>(bufferSize))
-        , m_file(std::fopen(path ? path : "", "w+be"))
+        : m_path(path ? path : "")
+        , m_buffer(std::make_unique_for_overwrite<char[]>(bufferSize))
+        , m_file(std::fopen(m_path.c_str(), "w+be"))
     {
         if (IsOpen())
             std::setvbuf(m_file.get(), m_buffer.get(), _IOFBF, bufferSize);
+    }
+    ~OutputFile() override
+    {
+        if (IsOpen()) // never closed, or in vain
+            Remove();
     }
 
     bool IsOpen() const { return m_file != nullptr; }
@@ -27,10 +34,12 @@ public:
     /// False when the file never opened or anything written to it was lost.
     bool Close()
     {
-        if (!IsOpen())
+        if (!IsOpen() || std::ferror(m_file.get()))
             return false;
-        const bool isGood = !std::ferror(m_file.get());
-        return std::fclose(m_file.release()) == 0 && isGood;
+        if (std::fclose(m_file.release()) == 0)
+            return true;
+        Remove();
+        return false;
     }
 
     std::FILE* GetStream() const { return m_file.get(); }
@@ -43,8 +52,17 @@ private:
     {
         void operator()(std::FILE* file) const { std::fclose(file); }
     };
+    /// Links and devices stay.
+    void Remove() const
+    {
+        std::error_code ignored;
+        if (std::filesystem::is_regular_file(m_path, ignored))
+            std::filesystem::remove(std::filesystem::canonical(m_path, ignored), ignored);
+    }
+
     static constexpr size_t bufferSize = 1 << 16; ///< the system takes few large pieces in half the time of many rows
-    std::unique_ptr<char[]> m_buffer;             ///< outlives the file that uses it
+    const std::filesystem::path m_path;
+    std::unique_ptr<char[]> m_buffer; ///< outlives the file that uses it
     std::unique_ptr<std::FILE, Closer> m_file;
 };
 

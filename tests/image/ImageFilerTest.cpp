@@ -282,6 +282,7 @@ TEST_F(ImageFiler, AFullDiskOrAMissingFolderIsAFailureInEveryFormat)
         for (const uint64_t room : {uint64_t(0), uint64_t(20), size / 2, size - 1}) {
             const std::string failure = (SmallDisk(room), save(Path(name)));
             EXPECT_EQ(failure, "-1001") << name << " with room for " << room << " of " << size << " bytes";
+            EXPECT_FALSE(std::filesystem::exists(Path(name))) << "a part would pass for the whole";
         }
         EXPECT_EQ(save(Path("missing/" + name)), "-1001") << name;
     }

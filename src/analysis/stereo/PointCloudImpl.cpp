@@ -41,7 +41,7 @@ void PointCloudImpl::SavePointCloudAsPly(const std::string& fileName) const
         Ply::AppendPoints({&m_points[first], std::min(pointsPerWrite, m_points.size() - first)}, text);
         isWritten = file.Write(text.data(), text.size());
     }
-    if (!file.Close() || !isWritten)
+    if (!isWritten || !file.Close())
         Raise(here.At(operation), VEXMORA_ERR_IO, "Error writing file: " + fileName);
 }
 
