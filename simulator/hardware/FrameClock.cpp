@@ -1,6 +1,7 @@
 #include <simulator/hardware/FrameClock.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace Simulator {
 
@@ -15,12 +16,16 @@ void FrameClock::Start(TimePoint now, const Timing& timing, std::optional<uint64
     m_triggered.clear();
 }
 
+/// The next frame keeps its distance from the one before: a client that changes settings again and again doesn't put it off.
 void FrameClock::Change(TimePoint now, const Timing& timing)
 {
-    if (timing == m_timing)
-        return;
-    m_next = now + timing.period.value_or(timing.exposure);
-    m_timing = timing;
+    const Timing before = std::exchange(m_timing, timing);
+    if (timing.isTriggered != before.isTriggered)
+        m_triggered.clear();
+    if (timing.isTriggered != before.isTriggered || !before.period)
+        m_next = now + timing.exposure;
+    else if (timing.period && timing.period != before.period)
+        m_next = std::max(now, m_next + (*timing.period - *before.period));
 }
 
 void FrameClock::Trigger(TimePoint now, std::optional<uint64_t> frames)
@@ -56,6 +61,12 @@ std::optional<FrameClock::Frame> FrameClock::Take(TimePoint now)
     else
         m_next += *m_timing.period;
     return Frame{++m_last, *time};
+}
+
+bool FrameClock::IsExposing(TimePoint now) const
+{
+    const std::optional<TimePoint> end = NextTime();
+    return end ? *end - m_timing.exposure <= now : IsRunning() && !WaitsForTriggers();
 }
 
 std::optional<FrameClock::Frame> FrameClock::TakeFree(TimePoint now)

@@ -46,6 +46,10 @@ public:
 
     uint64_t LastFrame() const { return m_last; }
     bool IsRunning() const { return m_isRunning && !IsExhausted(); }
+    /// Whether nothing happens until the next trigger.
+    bool AwaitsTrigger() const { return IsRunning() && WaitsForTriggers() && m_triggered.empty(); }
+    /// Whether a frame is being exposed.
+    bool IsExposing(TimePoint now) const;
 
 private:
     bool IsExhausted() const { return m_limit && m_last >= *m_limit; }

@@ -109,6 +109,27 @@ TEST_F(SimulatorTest, FramesComeAtTheSetRateAndNumbered)
     }
 }
 
+TEST_F(SimulatorTest, SettingsPutNoFrameOff)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("AcquisitionFrameRateEnable", 1);
+    features.Set("AcquisitionFrameRate", "50");
+    camera.Start();
+    BUFFER_HANDLE buffer = camera.Next();
+    for (int frame = 0; frame < 10; ++frame) {
+        const uint64_t id = camera.Info(buffer, BUFFER_INFO_FRAMEID), time = camera.Info(buffer, BUFFER_INFO_TIMESTAMP_NS);
+        camera.Queue(buffer);
+        for (int change = 0; change < 5; ++change) {
+            std::this_thread::sleep_for(2ms);
+            features.Set("ExposureTime", 1000 + 10 * frame + change);
+        }
+        buffer = camera.Next();
+        EXPECT_EQ(camera.Info(buffer, BUFFER_INFO_TIMESTAMP_NS) - time,
+                  (camera.Info(buffer, BUFFER_INFO_FRAMEID) - id) * 20'000'000);
+    }
+}
+
 TEST_F(SimulatorTest, EveryTriggerGivesItsFrames)
 {
     Camera camera(library, system, "SimGEV/Cam0");
