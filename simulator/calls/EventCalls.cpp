@@ -52,26 +52,39 @@ void RequireRoom(size_t& room, size_t size)
         Refuse(GC_ERR_BUFFER_TOO_SMALL, "The event has " + std::to_string(size) + " bytes");
 }
 
+OpenStream* StreamOf(const Event& event)
+{
+    return event.type == EVENT_NEW_BUFFER ? dynamic_cast<OpenStream*>(event.module.get()) : nullptr;
+}
+
+void LetTimePass(Event& event, TimePoint now)
+{
+    if (OpenStream* stream = StreamOf(event))
+        stream->LookForFrame(now);
+    else
+        event.module->LetTimePass(now);
+}
+
 /// The next event's data, as soon as there is one. It stays in its queue when there isn't room for it.
 std::string Wait(Event& event, Lock& lock, size_t& room, uint64_t timeoutMs)
 {
     if (std::exchange(event.killNext, false))
         Refuse(GC_ERR_ABORT, "The wait was ended");
-    auto* stream = event.type == EVENT_NEW_BUFFER ? dynamic_cast<OpenStream*>(event.module.get()) : nullptr;
+    OpenStream* stream = StreamOf(event);
     RequireRoom(room, stream ? sizeof(EVENT_NEW_BUFFER_DATA) : 0);
     TimePoint now = Clock::now();
     const TimePoint deadline = Deadline(now, timeoutMs);
     for (const Waiting waiting(event);;) {
         if (waiting.IsKilled())
             Refuse(GC_ERR_ABORT, "The wait was ended");
-        event.module->LetTimePass(now);
+        LetTimePass(event, now);
         if (!event.queue.empty()) {
             RequireRoom(room, event.queue.front().size());
             std::string data = std::move(event.queue.front());
             event.queue.pop_front();
             return data;
         }
-        if (Buffer* buffer = stream ? stream->Take(now, lock) : nullptr) {
+        if (Buffer* buffer = stream ? stream->Take(lock) : nullptr) {
             event.killNext |= waiting.IsKilled(); // a kill that came while the frame was written ends the next wait
             const EVENT_NEW_BUFFER_DATA data{buffer->handle, buffer->user};
             return {reinterpret_cast<const char*>(&data), sizeof data};
@@ -173,14 +186,15 @@ void EventGetInfo(EVENT_HANDLE event, int32_t cmd, INFO_DATATYPE* type, void* bu
     const size_t largest = Habits::Has(Habits::LargeEvents) ? 8 : 1024;
     const auto [lock, found] = Enter<Event>(event);
     Answer answer(type, buffer, size);
-    const auto* stream = found.type == EVENT_NEW_BUFFER ? dynamic_cast<OpenStream*>(found.module.get()) : nullptr;
+    const OpenStream* stream = StreamOf(found);
+    LetTimePass(found, Clock::now());
     switch (cmd) {
     case EVENT_EVENT_TYPE:
         return answer.Int32(found.type);
     case EVENT_NUM_IN_QUEUE:
         return answer.Size(found.queue.size() + (stream ? stream->FilledCount() : 0));
     case EVENT_NUM_FIRED:
-        return answer.Uint64(found.fired + (stream ? stream->Counts().delivered + stream->FilledCount() : 0));
+        return answer.Uint64(found.fired + (stream ? stream->Counts().Received() : 0));
     case EVENT_SIZE_MAX:
     case EVENT_INFO_DATA_SIZE_MAX:
         return answer.Size(stream ? sizeof(EVENT_NEW_BUFFER_DATA) : largest);

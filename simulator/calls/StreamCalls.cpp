@@ -253,13 +253,14 @@ void DSGetInfo(DS_HANDLE stream, int32_t cmd, INFO_DATATYPE* type, void* buffer,
 {
     const auto [lock, open] = Enter<OpenStream>(stream);
     Answer answer(type, buffer, size);
+    open.LookForFrame(Clock::now());
     switch (cmd) {
     case STREAM_INFO_ID:
         return answer.Text(Habits::GivenId(open.ThePort().About().id));
     case STREAM_INFO_NUM_DELIVERED:
         return answer.Uint64(open.Counts().delivered);
     case STREAM_INFO_NUM_UNDERRUN:
-        return answer.Uint64(open.Counts().lost + open.Counts().dropped);
+        return answer.Uint64(open.Counts().lost + open.Counts().trashed);
     case STREAM_INFO_NUM_ANNOUNCED:
         return answer.Size(open.Announced().size());
     case STREAM_INFO_NUM_QUEUED:

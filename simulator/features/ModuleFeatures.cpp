@@ -19,8 +19,8 @@ constexpr std::string_view writable = R"(
 /// The features whose values change by themselves, so that clients must not cache them.
 constexpr std::string_view changing = R"(
     DeviceCount StreamAnnouncedBufferCount StreamStartedFrameCount StreamDeliveredFrameCount StreamReceivedFrameCount
-    StreamIncompleteFrameCount StreamLostFrameCount StreamDroppedFrameCount StreamInputBufferCount StreamOutputBufferCount
-    StreamIsGrabbing)";
+    StreamIncompleteFrameCount StreamLostFrameCount StreamLostFrameTrashedCount StreamInputBufferCount
+    StreamOutputBufferCount StreamIsGrabbing StreamReceivedPacketCount StreamPacketsPerFrameCount)";
 
 constexpr Trait traits[] = {
     {.name = "TLVendorName", .text = "Vexmora"},

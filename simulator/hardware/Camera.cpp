@@ -451,6 +451,16 @@ void Camera::MakeChunk(Frame& frame)
     const Registers& registers = m_remote.registers;
     std::vector<uint8_t>& chunk = frame.chunk;
     chunk.assign(ChunkSize(registers.Features()), 0);
+uint64_t Camera::PacketCount(size_t payloadSize) const
+{
+    if (m_model.transport != Transport::GigEVision)
+        return 0;
+    constexpr int64_t headers = 36; // of IP, UDP and GVSP
+    constexpr size_t leaderAndTrailer = 2;
+    const auto room = size_t(std::max<int64_t>(m_remote.registers.Integer("GevSCPSPacketSize") - headers, 1));
+    return leaderAndTrailer + (payloadSize + room - 1) / room;
+}
+
     for (const Feature& feature : registers.Features().All()) {
         if (feature.place != Feature::Place::Chunk)
             continue;

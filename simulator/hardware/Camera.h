@@ -77,6 +77,8 @@ public:
     Frame Expose(const FrameClock::Frame& frame, size_t stream);
     /// Bytes that a buffer of this stream needs.
     size_t PayloadSize(size_t stream);
+    /// Packets in which a GigE Vision camera sends so many bytes; others have none.
+    uint64_t PacketCount(size_t payloadSize) const;
 
     /// Writes as much of a frame as fits into the memory, and answers the size of its image. Needs no lock.
     size_t MakeFrame(const Frame& frame, std::span<uint8_t> memory);

@@ -52,11 +52,13 @@ constexpr StreamFact facts[] = {
     {"StreamOutputBufferCount", [](const OpenStream& s) { return s.FilledCount(); }},
     {"StreamIsGrabbing", [](const OpenStream& s) { return uint64_t{s.IsGrabbing()}; }},
     {"StreamStartedFrameCount", [](const OpenStream& s) { return s.Counts().started; }},
-    {"StreamReceivedFrameCount", [](const OpenStream& s) { return s.Counts().started - s.Counts().lost; }},
+    {"StreamReceivedFrameCount", [](const OpenStream& s) { return s.Counts().Received(); }},
     {"StreamDeliveredFrameCount", [](const OpenStream& s) { return s.Counts().delivered; }},
     {"StreamIncompleteFrameCount", [](const OpenStream& s) { return s.Counts().incomplete; }},
     {"StreamLostFrameCount", [](const OpenStream& s) { return s.Counts().lost; }},
-    {"StreamDroppedFrameCount", [](const OpenStream& s) { return s.Counts().dropped; }},
+    {"StreamLostFrameTrashedCount", [](const OpenStream& s) { return s.Counts().trashed; }},
+    {"StreamReceivedPacketCount", [](const OpenStream& s) { return s.Counts().packets; }},
+    {"StreamPacketsPerFrameCount", [](const OpenStream& s) { return s.Source().PacketCount(s.Source().PayloadSize(s.Index())); }},
 };
 
 void* Allocate(size_t size)
@@ -262,6 +264,7 @@ void OpenStream::Start(uint64_t frames, std::mutex& producer)
         Refuse(GC_ERR_RESOURCE_IN_USE, "The stream runs already");
     m_isGrabbing = true;
     m_framesLeft = frames;
+    m_counters.delivered = 0;
     if (Habits::Has(Habits::Writer) && !m_writer)
         m_writer = std::make_unique<QueueWriter>(*this, producer);
     WakeFetchers();
@@ -288,7 +291,7 @@ Buffer* OpenStream::FindRoom()
     const size_t capacity = std::max<size_t>(m_announced.size(), reserve + 1) - reserve;
     const auto dropOldest = [this] {
         Recycle(m_filled.begin());
-        ++m_counters.dropped;
+        ++m_counters.trashed;
     };
     if (mode == NewestOnly && !m_filled.empty())
         dropOldest();
@@ -317,6 +320,7 @@ void OpenStream::Put(Buffer& buffer, const FrameClock::Frame& frame)
     buffer.frame = m_camera.Expose(frame, m_index);
     buffer.state = Buffer::State::Filled;
     m_filled.push_back(&buffer);
+    m_counters.packets += m_camera.PacketCount(buffer.frame.PayloadSize());
     if (m_framesLeft != GENTL_INFINITE && --m_framesLeft == 0)
         m_isGrabbing = false;
     WakeFetchers();
@@ -332,10 +336,15 @@ bool OpenStream::IsAheadOfOtherStreams() const
     });
 }
 
-Buffer* OpenStream::Take(TimePoint now, Lock& lock)
+void OpenStream::LookForFrame(TimePoint now)
 {
+    LetTimePass(now);
     if (m_filled.empty() && TakesFrames())
         m_device.ExposeIfReady(now);
+}
+
+Buffer* OpenStream::Take(Lock& lock)
+{
     if (m_filled.empty())
         return nullptr;
     const bool newestFirst = ThePort().registers.Integer("StreamBufferHandlingMode") == NewestFirst;

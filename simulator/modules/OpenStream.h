@@ -73,9 +73,11 @@ public:
     /// A frame of the camera has fallen due.
     void Receive(const FrameClock::Frame& frame);
     /// The next filled buffer, or none. The lock is released while its bytes are written.
-    Buffer* Take(TimePoint now, Lock& lock);
+    Buffer* Take(Lock& lock);
 
     void LetTimePass(TimePoint now) override { parent->LetTimePass(now); }
+    /// The same, and a camera that sends whenever there is room takes its next frame.
+    void LookForFrame(TimePoint now);
     std::optional<TimePoint> NextTime(int32_t eventType) const override;
     /// Waits for calls that are still writing into a buffer.
     void Finish(Lock& lock);
@@ -89,7 +91,9 @@ public:
 
     struct Counters
     {
-        uint64_t started = 0, delivered = 0, incomplete = 0, lost = 0, dropped = 0;
+        uint64_t started = 0, incomplete = 0, lost = 0, trashed = 0, packets = 0;
+        uint64_t delivered = 0; ///< since the last start
+        uint64_t Received() const { return started - lost; }
     };
     const Counters& Counts() const { return m_counters; }
 

@@ -72,7 +72,7 @@ TEST_F(CameraTest, CountsTheFramesThatItsBufferHandlingGivesUp)
     {
         StreamBufferHandlingModeEnum mode;
         std::vector<uint64_t> frames;
-        int64_t lost, dropped;
+        int64_t lost, trashed;
     } cases[] = {
         {StreamBufferHandlingMode_OldestFirst, {1, 2, 3, 4}, 2, 0},
         {StreamBufferHandlingMode_OldestFirstOverwrite, {5, 6}, 0, 4},
@@ -82,7 +82,7 @@ TEST_F(CameraTest, CountsTheFramesThatItsBufferHandlingGivesUp)
     InitWithTrigger();
     TransportLayerStream& stream = camera->streamView;
     stream.StreamBufferCountManual->SetValue(4);
-    for (const auto& [mode, expected, lost, dropped] : cases) {
+    for (const auto& [mode, expected, lost, trashed] : cases) {
         stream.StreamBufferHandlingMode->SetValue(mode);
         stream.StreamResetCounters->Execute();
         camera->BeginAcquisition();
@@ -93,7 +93,7 @@ TEST_F(CameraTest, CountsTheFramesThatItsBufferHandlingGivesUp)
             frames.push_back(camera->GetNextImage(1000)->GetFrameID());
         EXPECT_EQ(frames, expected) << mode;
         EXPECT_EQ(stream.StreamLostFrameCount->GetValue(), lost) << mode;
-        EXPECT_EQ(stream.StreamDroppedFrameCount->GetValue(), dropped) << mode;
+        EXPECT_EQ(stream.StreamLostFrameTrashedCount->GetValue(), trashed) << mode;
         camera->EndAcquisition();
     }
 }

@@ -130,6 +130,33 @@ TEST_F(SimulatorTest, SettingsPutNoFrameOff)
     }
 }
 
+/// Some clients never wait. They ask what there is, and fetch it then.
+TEST_F(SimulatorTest, FramesComeToAClientThatAsksForThem)
+{
+    for (const char* hasRate : {"0", "1"}) {
+        Camera camera(library, system, "SimGEV/Cam0");
+        camera.features->Set("AcquisitionFrameRateEnable", hasRate);
+        camera.Start();
+        size_t size = sizeof(size_t), inQueue = 0, awaitsDelivery = 0;
+        INFO_DATATYPE type = 0;
+        for (int i = 0; i < 1000 && inQueue == 0; ++i) {
+            ASSERT_EQ(library.EventGetInfo(camera.newBuffer, EVENT_NUM_IN_QUEUE, &type, &inQueue, &size), GC_ERR_SUCCESS);
+            std::this_thread::sleep_for(1ms);
+        }
+        EXPECT_GE(inQueue, 1u);
+        camera.Stop();
+        camera.Start();
+        for (int i = 0; i < 1000 && awaitsDelivery == 0; ++i) {
+            ASSERT_EQ(library.DSGetInfo(camera.stream, STREAM_INFO_NUM_AWAIT_DELIVERY, &type, &awaitsDelivery, &size),
+                      GC_ERR_SUCCESS);
+            std::this_thread::sleep_for(1ms);
+        }
+        EXPECT_GE(awaitsDelivery, 1u);
+        EXPECT_NE(camera.Next(0), nullptr);
+        camera.Stop();
+    }
+}
+
 TEST_F(SimulatorTest, EveryTriggerGivesItsFrames)
 {
     Camera camera(library, system, "SimGEV/Cam0");
@@ -174,7 +201,7 @@ TEST_F(SimulatorTest, HandlingModeSaysWhichFramesWait)
     {
         const char* mode;
         std::vector<uint64_t> frames;
-        int64_t lost, dropped;
+        int64_t lost, trashed;
     };
     const Case cases[] = {{"OldestFirst", {1, 2, 3, 4}, 3, 0},
                           {"OldestFirstOverwrite", {6, 7}, 0, 5},
@@ -196,7 +223,8 @@ TEST_F(SimulatorTest, HandlingModeSaysWhichFramesWait)
             frames.push_back(camera.Info(buffer, BUFFER_INFO_FRAMEID));
         EXPECT_EQ(frames, expected.frames);
         EXPECT_EQ(stream.Integer("StreamLostFrameCount"), expected.lost);
-        EXPECT_EQ(stream.Integer("StreamDroppedFrameCount"), expected.dropped);
+        EXPECT_EQ(stream.Integer("StreamLostFrameTrashedCount"), expected.trashed);
+        EXPECT_EQ(stream.Integer("StreamDroppedFrameCount"), 0) << "all have arrived";
         camera.features->Set("TriggerMode", "Off");
     }
 }
@@ -387,6 +415,7 @@ TEST_F(SimulatorTest, FramesWithoutABufferAreLostAndCounted)
     const uint64_t next = camera.Info(camera.Next(), BUFFER_INFO_FRAMEID);
     EXPECT_GT(next, 10u);
     EXPECT_GE(stream.Integer("StreamLostFrameCount"), int64_t(next) - 3);
+    EXPECT_EQ(stream.Integer("StreamDeliveredFrameCount"), 3) << "since the last start";
 }
 
 TEST_F(SimulatorTest, ClientsBringTheirOwnMemory)
