@@ -1189,7 +1189,7 @@ public:
     GenApi::IInteger* const ChunkOffsetY;
     /// Distance between the beginnings of two rows in the image data, in bytes.
     GenApi::IInteger* const ChunkLinePitch;
-    /// Pixel format of the image.
+    /// Pixel format of the image. Few formats have an enumerator: ToString tells all of them.
     GenApi::IEnumerationT<ChunkPixelFormatEnums>* const ChunkPixelFormat;
     /// The smallest value that a pixel of the image can have.
     GenApi::IInteger* const ChunkPixelDynamicRangeMin;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <utility>
 
 // The files of data/ are compiled in as they are.
 #define EMBED(name, file)                                                                                                        \
@@ -91,7 +92,7 @@ std::vector<PixelFormat> ReadPixelFormats(Transport transport)
     for (const Other& other : others) {
         PixelFormat& format = formats[other.index];
         if (std::ranges::count(formats, format.code, &PixelFormat::code) > 1) {
-            format.code = 0;
+            format.sharedCode = std::exchange(format.code, 0);
             format.registerValue = other.value;
         }
     }

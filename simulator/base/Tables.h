@@ -42,6 +42,7 @@ struct PixelFormat
     std::string_view name;
     uint64_t code = 0; ///< as the buffers of this transport carry it; 0: the format has no code and can't be sent
     uint64_t codeNamespace = 0;
+    uint64_t sharedCode = 0;   ///< of a format without a code: that of the same format under another name
     int64_t registerValue = 0; ///< its entry in "PixelFormat": the code, if there is one
 
     int BitsPerPixel() const { return int(code >> 16 & 0xFF); }

@@ -97,7 +97,7 @@ constexpr std::string_view atKnownPlaces = "AcquisitionStart AcquisitionStop Wid
 /// The integer features of 64 bits with a sign. All others have 32 bits and no sign.
 constexpr std::string_view wide = R"(
     Timestamp* GevMACAddress GevIEEE1588ClockId GevIEEE1588ParentClockIdLatched GevIEEE1588OffsetFromMasterLatched BlackLevelRaw
-    FfcUserOffset EncoderValue EncoderValueAtReset AdvancedParameter DeviceMaxThroughput GuiXmlManifestAddress)";
+    FfcUserOffset EncoderValue EncoderValueAtReset AdvancedParameter DeviceMaxThroughput GuiXmlManifestAddress PixelDynamicRange*)";
 
 constexpr Trait traits[] = {
     {.name = "AcquisitionMode", .locked = true},
@@ -109,15 +109,29 @@ constexpr Trait traits[] = {
      .unit = "Hz",
      .changedBy = "AcquisitionFrameRate AcquisitionFrameRateEnable ExposureTime",
      .volatile_ = true},
-    {.name = "ExposureTime", .initial = 5000, .minimum = 10, .maximum = 30e6, .unit = "us"},
+    {.name = "AcquisitionStatus", .volatile_ = true},
+    {.name = "ExposureTime", .initial = 5000, .minimum = 10, .maximum = 30e6, .unit = "us", .volatile_ = true},
+    {.name = "ExposureTimeRaw", .unit = "us", .shows = "ExposureTime"},
+    {.name = "ExposureAuto", .volatile_ = true},
     {.name = "TriggerSelector", .initial = 1},
     {.name = "TriggerSource", .initial = 17},
     {.name = "TriggerActivation", .initial = 3},
     {.name = "TriggerDelay", .minimum = 0, .maximum = 65535, .unit = "us"},
-    {.name = "Gain", .minimum = 0, .maximum = 47.99, .unit = "dB"},
-    {.name = "BlackLevel", .minimum = 0, .maximum = 12.5, .unit = "%"},
+    {.name = "Gain", .minimum = 0, .maximum = 47.99, .unit = "dB", .volatile_ = true},
+    {.name = "GainRaw", .shows = "Gain", .steps = 100},
+    {.name = "GainAuto", .volatile_ = true},
+    {.name = "BlackLevel", .minimum = 0, .maximum = 12.5, .unit = "%", .volatile_ = true},
+    {.name = "BlackLevelRaw", .shows = "BlackLevel", .steps = 100},
+    {.name = "BlackLevelAuto", .volatile_ = true},
     {.name = "Gamma", .initial = 1, .minimum = 0.25, .maximum = 4},
-    {.name = "BalanceRatio", .initial = 1, .minimum = 0.25, .maximum = 4},
+    {.name = "GammaFactor", .shows = "Gamma"},
+    {.name = "GammaFactorRaw", .shows = "Gamma", .steps = 100},
+    {.name = "BalanceRatio", .initial = 1, .minimum = 0.25, .maximum = 4, .volatile_ = true},
+    {.name = "BalanceWhiteAuto", .volatile_ = true},
+    {.name = "AutoExposureExposureTimeLowerLimit", .initial = 10, .minimum = 10, .maximum = 30e6, .unit = "us"},
+    {.name = "AutoExposureExposureTimeUpperLimit", .initial = 30e6, .minimum = 10, .maximum = 30e6, .unit = "us"},
+    {.name = "AutoExposureGainLowerLimit", .minimum = 0, .maximum = 47.99, .unit = "dB"},
+    {.name = "AutoExposureGainUpperLimit", .initial = 47.99, .minimum = 0, .maximum = 47.99, .unit = "dB"},
 
     {.name = "SensorWidth", .initial = 2448, .unit = "px"},
     {.name = "SensorHeight", .initial = 2048, .unit = "px"},
@@ -157,6 +171,8 @@ constexpr Trait traits[] = {
     {.name = "DecimationVertical", .initial = 1, .minimum = 1, .maximum = 2, .locked = true},
     {.name = "PixelFormat", .locked = true},
     {.name = "PixelSize", .changedBy = "PixelFormat", .volatile_ = true},
+    {.name = "PixelDynamicRangeMin", .changedBy = "PixelFormat", .volatile_ = true},
+    {.name = "PixelDynamicRangeMax", .changedBy = "PixelFormat", .volatile_ = true},
     {.name = "LinePitch", .changedBy = "Width PixelFormat", .volatile_ = true},
     {.name = "PayloadSize",
      .unit = "B",
@@ -205,8 +221,10 @@ constexpr Selection selections[] = {
     {"TriggerSelector",
      "TriggerMode TriggerSource TriggerActivation TriggerOverlap TriggerDelay TriggerDivider TriggerMultiplier "
      "TriggerSoftware"},
-    {"GainSelector", "Gain GainAuto"},
-    {"BlackLevelSelector", "BlackLevel"},
+    {"AcquisitionStatusSelector", "AcquisitionStatus"},
+    {"PixelFormatInfoSelector", "PixelFormatInfoID"},
+    {"GainSelector", "Gain GainRaw GainAuto"},
+    {"BlackLevelSelector", "BlackLevel BlackLevelRaw"},
     {"BalanceRatioSelector", "BalanceRatio"},
     {"LineSelector", "LineMode LineInverter LineStatus LineSource LineFormat LineFilterWidth"},
     {"UserOutputSelector", "UserOutputValue"},
@@ -355,22 +373,12 @@ private:
     uint64_t m_end = 0;
 };
 
-Feature LimitRegister(std::string name, Kind kind, std::string_view changedBy)
-{
-    Feature limit = MakeFeature(std::move(name), {}, kind, Access::ReadOnly);
-    limit.isFeature = false;
-    limit.volatile_ = true;
-    for (std::string_view cause : SplitNames(changedBy))
-        limit.changedBy.emplace_back(cause);
-    return limit;
-}
-
 void AddExtras(FeatureSet& features, ChunkLayout& chunk)
 {
-    features.Add(LimitRegister("WidthLimit", Kind::Integer, "OffsetX BinningHorizontal DecimationHorizontal"));
-    features.Add(LimitRegister("HeightLimit", Kind::Integer, "OffsetY BinningVertical DecimationVertical"));
-    features.Add(LimitRegister("OffsetXLimit", Kind::Integer, "Width BinningHorizontal DecimationHorizontal"));
-    features.Add(LimitRegister("OffsetYLimit", Kind::Integer, "Height BinningVertical DecimationVertical"));
+    features.Add(LimitRegister("WidthLimit", "OffsetX BinningHorizontal DecimationHorizontal"));
+    features.Add(LimitRegister("HeightLimit", "OffsetY BinningVertical DecimationVertical"));
+    features.Add(LimitRegister("OffsetXLimit", "Width BinningHorizontal DecimationHorizontal"));
+    features.Add(LimitRegister("OffsetYLimit", "Height BinningVertical DecimationVertical"));
 
     Feature genDc = MakeFeature("GenDCStreamingStatus", "TransportLayerControl", Kind::Enumeration, Access::ReadOnly);
     genDc.entries = {{"Off", 0}, {"On", 1}};
@@ -385,13 +393,13 @@ void AddExtras(FeatureSet& features, ChunkLayout& chunk)
 void AddEntries(Feature& feature, Transport transport)
 {
     if (feature.name == "PixelFormat" || feature.name == "ChunkPixelFormat") {
-        const bool addsAll = feature.name == "PixelFormat";
-        std::vector<Entry> entries;
+        // A client may know the format of an image by its other name alone.
+        const bool hasBothNames = feature.name == "ChunkPixelFormat";
+        feature.entries.clear();
         for (const PixelFormat& format : PixelFormats(transport)) {
-            if (addsAll || std::ranges::find(feature.entries, format.name, &Entry::name) != feature.entries.end())
-                entries.push_back({std::string(format.name), format.registerValue, ImageMaker::CanMake(format)});
+            const int64_t value = hasBothNames && format.sharedCode ? int64_t(format.sharedCode) : format.registerValue;
+            feature.entries.push_back({std::string(format.name), value, ImageMaker::CanMake(format)});
         }
-        feature.entries = std::move(entries);
     } else if (feature.name == "PixelSize") {
         feature.entries.push_back({"Bpp128", int64_t(feature.entries.size())}); // for RGBa32f
     } else if (feature.name == "EventSelector") {

@@ -14,8 +14,9 @@ using Place = Feature::Place;
 
 std::string Text(double value)
 {
-    char buffer[32];
-    return {buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr};
+    char buffer[64];
+    return {buffer,
+            std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::fixed).ptr}; // integers take no exponent
 }
 
 std::string Escape(std::string_view text)
@@ -52,7 +53,8 @@ std::string Name(std::string text)
 }
 
 /// Whether the feature belongs in a file of saved settings. Locks, the connection to this host, the camera's identity, running
-/// counts, windows into its memory and tests can be written too, but loading them would harm the camera that gets the file.
+/// counts, windows into its memory and tests can be written too, but loading them would harm the camera that gets the file. A
+/// value that two features show is saved once.
 bool IsSetting(const Feature& feature)
 {
     static const NameList others(R"(
@@ -62,7 +64,7 @@ bool IsSetting(const Feature& feature)
         GevDeviceForce* GevActionTime CounterValue* TimerValue EncoderValue* File* UserSet* SensorRegister* FPGA_Register*
         DeviceData* DefectPixelWrite* LF_FF_RawSetData GevSCPSFireTestPacket CxpConnectionTest* TestMode TestPendingAck Test0001
         ElectricalCompliancyTest BuiltInTest)");
-    return feature.isFeature && feature.place == Place::Memory && feature.access == Access::ReadWrite &&
+    return feature.isFeature && feature.place == Place::Memory && feature.access == Access::ReadWrite && feature.shows.empty() &&
            !others.Holds(feature.name);
 }
 
@@ -274,6 +276,8 @@ private:
         Put("pPort", PortOf(feature));
         if (feature.volatile_ && feature.place == Place::Memory)
             Put("Cachable", "NoCache");
+        if (feature.volatile_ && feature.place == Place::Memory)
+            Put("PollingTime", "500"); // ms
         PutLinks("pInvalidator", feature.changedBy);
         if (element == "IntReg")
             Put("Sign", feature.length == 8 ? "Signed" : "Unsigned");

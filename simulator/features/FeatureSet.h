@@ -41,6 +41,8 @@ struct Feature
     std::string availableFrom; ///< the register that tells whether the feature is there
     double increment = 0;
     std::string unit;
+    std::string shows;                  ///< the feature whose value this one shows in steps of its own
+    double steps = 1;                   ///< how many of its steps are one unit of that value
     std::vector<std::string> selected;  ///< features that show another value when this one changes
     std::vector<std::string> changedBy; ///< features whose change changes this one
     bool locked = false;                ///< refuses changes while images are being sent

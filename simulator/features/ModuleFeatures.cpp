@@ -23,6 +23,10 @@ constexpr std::string_view changing = R"(
     StreamOutputBufferCount StreamIsGrabbing StreamReceivedPacketCount StreamPacketsPerFrameCount)";
 
 constexpr Trait traits[] = {
+    {.name = "InterfaceSelector", .minimum = 0, .maximumFrom = "InterfaceSelectorLimit"},
+    {.name = "DeviceSelector", .minimum = 0, .maximumFrom = "DeviceSelectorLimit"},
+    {.name = "StreamSelector", .minimum = 0, .maximumFrom = "StreamSelectorLimit"},
+
     {.name = "TLVendorName", .text = "Vexmora"},
     {.name = "TLModelName", .text = "Simulator"},
     {.name = "TLVersion", .text = "1.0"},
@@ -76,7 +80,8 @@ constexpr Trait traits[] = {
 
 constexpr Selection selections[] = {
     {"InterfaceSelector", "InterfaceID InterfaceDisplayName"},
-    {"DeviceSelector", "DeviceID DeviceVendorName DeviceModelName DeviceSerialNumber DeviceAccessStatus"},
+    {"DeviceSelector", "DeviceID DeviceVendorName DeviceModelName DeviceSerialNumber DeviceAccessStatus GevDeviceIPAddress "
+                       "GevDeviceSubnetMask GevDeviceGateway GevDeviceMACAddress"},
     {"StreamSelector", "StreamID"},
 };
 
@@ -159,6 +164,10 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
         AddFrameGrabber(*features);
     if (kind == ModuleKind::Device)
         features->Add(MakeFeature("isVexmora", "DeviceInformation", Kind::Integer));
+    for (const Selection& selection : selections) {
+        if (features->Find(selection.selector))
+            features->Add(LimitRegister(std::string(selection.selector) + "Limit"));
+    }
     Apply(traits, *features);
     Apply(selections, *features);
     for (std::string_view name : SplitNames(changing)) {

@@ -81,6 +81,8 @@ Registers::Registers(std::shared_ptr<const FeatureSet> features, bool bigEndian)
         Store(i, feature.IsNumber() ? Value(feature.initial) : Value(feature.initialText));
         for (const std::string& selected : feature.selected)
             m_selectors[Index(selected)].push_back(i);
+        if (!feature.shows.empty())
+            m_behaviour[i].compute = [this, shown = feature.shows, steps = feature.steps] { return Float(shown) * steps; };
     }
     m_initial = m_memory;
 }
@@ -189,7 +191,7 @@ double Registers::FloatFor(std::string_view name, Selection selection) const
     return DecodeFloat(m_features->All()[index], BytesFor(index, selection));
 }
 
-void Registers::SetFor(std::string_view name, Selection selection, int64_t value)
+void Registers::SetFor(std::string_view name, Selection selection, const Value& value)
 {
     const size_t index = Index(name);
     const std::vector<int64_t> selectors = SelectorValues(index, selection);
@@ -274,12 +276,22 @@ void Registers::Write(uint64_t address, std::span<const uint8_t> bytes)
     if (bytes.size() > feature.length - offset)
         Refuse(GC_ERR_INVALID_ADDRESS, "Write beyond the end of " + feature.name);
     Check(feature, bytes);
+    if (!feature.shows.empty())
+        return WriteShown(feature, bytes);
     SwitchBanks(feature, [&] { std::ranges::copy(bytes, Bytes(*index).begin() + ptrdiff_t(offset)); });
     ++m_version;
     if (m_behaviour[*index].react)
         m_behaviour[*index].react();
     if (feature.kind == Kind::Command)
         Store(*index, int64_t{0});
+}
+
+void Registers::WriteShown(const Feature& feature, std::span<const uint8_t> bytes)
+{
+    const Feature& shown = *m_features->Find(feature.shows);
+    std::vector<uint8_t> value(shown.length);
+    PutValue(value, shown, DecodeFloat(feature, bytes) / feature.steps, m_bigEndian);
+    Write(shown.address, value);
 }
 
 /// A selected feature has one value for each value of its selectors. Only the selected one lies in the memory.

@@ -31,7 +31,7 @@ public:
     /// The value that a selected feature has while its selectors hold these values.
     int64_t IntegerFor(std::string_view feature, Selection selection) const;
     double FloatFor(std::string_view feature, Selection selection) const;
-    void SetFor(std::string_view feature, Selection selection, int64_t value);
+    void SetFor(std::string_view feature, Selection selection, const Value& value);
 
     /// The value is worked out whenever it is read.
     void Compute(std::string_view feature, std::function<Value()> value);
@@ -82,6 +82,8 @@ private:
     void Store(size_t index, const Value& value);
     void Refresh(size_t index);
     void Check(const Feature& feature, std::span<const uint8_t> bytes);
+    /// Writes a feature's value to the other one that it shows.
+    void WriteShown(const Feature& feature, std::span<const uint8_t> bytes);
     std::vector<int64_t> SelectorValues(size_t index) const;
     std::vector<int64_t> SelectorValues(size_t index, Selection selection) const;
     void SwitchBanks(const Feature& selector, const std::function<void()>& change);

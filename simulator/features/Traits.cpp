@@ -1,6 +1,7 @@
 #include <simulator/features/Traits.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace Simulator {
 
@@ -51,6 +52,37 @@ Feature MakeFeature(std::string name, std::string category, Feature::Kind kind, 
     return feature;
 }
 
+Feature LimitRegister(std::string name, std::string_view changedBy)
+{
+    Feature limit = MakeFeature(std::move(name), {}, Feature::Kind::Integer, Access::ReadOnly);
+    limit.isFeature = false;
+    limit.volatile_ = true;
+    for (std::string_view cause : SplitNames(changedBy))
+        limit.changedBy.emplace_back(cause);
+    return limit;
+}
+
+namespace {
+
+/// Two features on one value: each change of one is a change of the other.
+void Tie(Feature& feature, Feature& shown, const Trait& trait)
+{
+    const auto inSteps = [&](double value) {
+        return feature.kind == Feature::Kind::Integer ? std::round(value * trait.steps) : value * trait.steps;
+    };
+    feature.shows = shown.name;
+    feature.steps = trait.steps;
+    if (shown.minimum)
+        feature.minimum = inSteps(*shown.minimum);
+    if (shown.maximum)
+        feature.maximum = inSteps(*shown.maximum);
+    feature.volatile_ = true;
+    feature.changedBy.push_back(shown.name);
+    shown.changedBy.push_back(feature.name);
+}
+
+} // namespace
+
 void Apply(std::span<const Trait> traits, FeatureSet& features)
 {
     for (const Trait& trait : traits) {
@@ -68,6 +100,8 @@ void Apply(std::span<const Trait> traits, FeatureSet& features)
         feature->volatile_ = trait.volatile_;
         for (std::string_view name : SplitNames(trait.changedBy))
             feature->changedBy.emplace_back(name);
+        if (!trait.shows.empty())
+            Tie(*feature, *features.Find(trait.shows), trait);
     }
 }
 

@@ -18,6 +18,8 @@ struct Trait
     double increment = 0;
     std::string_view unit{};
     std::string_view changedBy{}; ///< names, with blanks between them
+    std::string_view shows{};     ///< a feature of an earlier trait: both have the same value and limits
+    double steps = 1;             ///< of this one in a unit of the other
     bool locked = false;
     bool volatile_ = false;
 };
@@ -33,6 +35,9 @@ Feature MakeFeature(const FeatureRow& row);
 
 /// A feature that the tables lack.
 Feature MakeFeature(std::string name, std::string category, Feature::Kind kind, Access access = Access::ReadWrite);
+
+/// A register that holds the present maximum of a feature.
+Feature LimitRegister(std::string name, std::string_view changedBy = {});
 
 /// Finds names in such a list; entries ending in "*" stand for every name that begins so.
 class NameList

@@ -3,6 +3,7 @@
 #include <simulator/base/Habits.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
+#include <simulator/hardware/AutomaticFeatures.h>
 #include <simulator/hardware/StereoFeatures.h>
 #include <simulator/picture/Compression.h>
 
@@ -71,6 +72,8 @@ Camera::Camera(Model model)
     }
     DescribeItself();
     SetLimits();
+    SetPixelFormatFacts();
+    SetStatus();
     SetCommands();
     SetTime();
     SetDeviceModule();
@@ -121,7 +124,11 @@ void Camera::DescribeItself()
     m_device.registers.Compute("DeviceID", [this] { return Habits::GivenId(m_model.path); });
     m_device.registers.Set("DeviceDisplayName", ModelName(m_model) + " (" + m_model.serial + ")");
     m_device.registers.Set("DeviceType", TransportEntry(m_model.transport));
-    m_device.registers.Compute("StreamID", [] { return Habits::GivenId("Stream0"); });
+    m_device.registers.Compute("StreamSelectorLimit", [this] { return int64_t{m_model.streams} - 1; });
+    m_device.registers.Compute("StreamID", [this] {
+        const auto selected = size_t(m_device.registers.Integer("StreamSelector"));
+        return selected < m_streams.size() ? m_streams[selected]->port.registers.Text("StreamID") : std::string();
+    });
 
     Registers& registers = m_remote.registers;
     registers.Set("DeviceTLType", TransportEntry(m_model.transport));
@@ -172,15 +179,54 @@ void Camera::SetLimits()
             largest = std::max(largest, PayloadSize(stream));
         return int64_t(largest);
     });
-    registers.Compute("LinePitch", [this] { return int64_t(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
-    registers.Compute("PixelSize", [this, &registers] {
-        return EntryValue(registers, "PixelSize", "Bpp" + std::to_string(CurrentImage().format->BitsPerPixel()));
-    });
     registers.Compute("ComponentActiveCount", [this] {
         int64_t used = 0;
         for (size_t i = 0; i < m_streams.size(); ++i)
             used += IsStreamUsed(i);
         return used;
+    });
+}
+
+void Camera::SetPixelFormatFacts()
+{
+    Registers& registers = m_remote.registers;
+    registers.Compute("LinePitch", [this] { return int64_t(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
+    registers.Compute("PixelSize", [this, &registers] {
+        return EntryValue(registers, "PixelSize", "Bpp" + std::to_string(CurrentImage().format->BitsPerPixel()));
+    });
+    const auto range = [this] {
+        const std::optional<PixelLayout> layout = PixelLayout::Of(*BeforeCompression(CurrentImage()).format);
+        return layout ? layout->Range() : std::pair<int64_t, int64_t>();
+    };
+    registers.Compute("PixelDynamicRangeMin", [range] { return range().first; });
+    registers.Compute("PixelDynamicRangeMax", [range] { return range().second; });
+    registers.Compute("PixelFormatInfoID", [this, &registers] {
+        const std::vector<Entry>& entries = registers.Features().Find("PixelFormatInfoSelector")->entries;
+        const auto entry = std::ranges::find(entries, registers.Integer("PixelFormatInfoSelector"), &Entry::value);
+        const std::vector<PixelFormat>& formats = PixelFormats(m_model.transport);
+        const auto format = std::ranges::find(formats, std::string_view(entry->name), &PixelFormat::name);
+        return format == formats.end() ? int64_t{0} : int64_t(format->code);
+    });
+}
+
+/// What "AcquisitionStatus" tells of each state.
+void Camera::SetStatus()
+{
+    enum State { AcquisitionTriggerWait, AcquisitionActive, AcquisitionTransfer, FrameTriggerWait, FrameActive, ExposureActive };
+    m_remote.registers.Compute("AcquisitionStatus", [this] {
+        const bool isWaiting = m_clock.AwaitsTrigger();
+        const bool hasBegun = !isWaiting || IsTriggerOn("FrameStart") || IsTriggerOn("FrameBurstStart");
+        switch (m_remote.registers.Integer("AcquisitionStatusSelector")) {
+        case AcquisitionTriggerWait:
+            return int64_t{!hasBegun};
+        case AcquisitionActive:
+        case AcquisitionTransfer:
+            return int64_t{hasBegun && m_clock.IsRunning()};
+        case FrameTriggerWait:
+            return int64_t{hasBegun && isWaiting};
+        default:
+            return int64_t{m_clock.IsExposing(Clock::now())};
+        }
     });
 }
 
@@ -212,8 +258,14 @@ FrameClock::Timing Camera::ReadTiming() const
     if (registers.Integer("AcquisitionFrameRateEnable"))
         timing.period = Microseconds(1e6 / registers.Float("AcquisitionResultingFrameRate"));
     for (const Entry& trigger : registers.Features().Find("TriggerSelector")->entries)
-        timing.isTriggered |= registers.IntegerFor("TriggerMode", {{"TriggerSelector", trigger.value}}) == on;
+        timing.isTriggered |= IsTriggerOn(trigger.name);
     return timing;
+}
+
+bool Camera::IsTriggerOn(std::string_view trigger) const
+{
+    const Registers& registers = m_remote.registers;
+    return registers.IntegerFor("TriggerMode", {{"TriggerSelector", EntryValue(registers, "TriggerSelector", trigger)}}) == on;
 }
 
 void Camera::StartSending()
@@ -240,18 +292,16 @@ void Camera::StopSending()
 void Camera::Trigger(TimePoint now, std::string_view source)
 {
     const Registers& registers = m_remote.registers;
-    const auto listens = [&](const char* trigger) {
+    const std::pair<std::string_view, std::optional<uint64_t>> released[] = {
+        {"FrameStart", 1}, {"FrameBurstStart", registers.Integer("AcquisitionBurstFrameCount")}, {"AcquisitionStart", {}}};
+    for (const auto& [trigger, frames] : released) {
         const Registers::Selection selection = {{"TriggerSelector", EntryValue(registers, "TriggerSelector", trigger)}};
-        return registers.IntegerFor("TriggerMode", selection) == on &&
-               registers.IntegerFor("TriggerSource", selection) == EntryValue(registers, "TriggerSource", source);
-    };
-    const TimePoint time = now + Microseconds(registers.Float("TriggerDelay"));
-    if (listens("FrameStart"))
-        m_clock.Trigger(time, 1);
-    else if (listens("FrameBurstStart"))
-        m_clock.Trigger(time, uint64_t(registers.Integer("AcquisitionBurstFrameCount")));
-    else if (listens("AcquisitionStart"))
-        m_clock.Trigger(time, {});
+        if (!IsTriggerOn(trigger) ||
+            registers.IntegerFor("TriggerSource", selection) != EntryValue(registers, "TriggerSource", source))
+            continue;
+        m_clock.Trigger(now + Microseconds(registers.FloatFor("TriggerDelay", selection)), frames);
+        break;
+    }
     if (onWake)
         onWake();
 }
@@ -328,12 +378,14 @@ void Camera::SetDeviceModule()
 ImageSettings Camera::ReadImage() const
 {
     const Registers& registers = m_remote.registers;
-    constexpr double usualExposure = 5000; // microseconds at which the scene looks right
     static constexpr PixelFormat other{.name = "Unknown", .code = 0x01080000, .codeNamespace = 1};
     const auto integer = [&registers](const char* feature) { return int(registers.Integer(feature)); };
     const auto balance = [&registers](const char* colour) {
         return registers.FloatFor("BalanceRatio",
                                   {{"BalanceRatioSelector", EntryValue(registers, "BalanceRatioSelector", colour)}});
+    };
+    const auto blackLevel = [&registers](const char* stage) {
+        return registers.FloatFor("BlackLevel", {{"BlackLevelSelector", EntryValue(registers, "BlackLevelSelector", stage)}});
     };
     const PixelFormat* format = FindPixelFormat(m_model.transport, registers.Integer("PixelFormat"));
     return {
@@ -349,8 +401,9 @@ ImageSettings Camera::ReadImage() const
         .reverseY = integer("ReverseY") != 0,
         .hasColour = integer("DeviceSensorChroma") == 1,
         .hasCrosstalk = integer("DeviceSensorChroma") == 1 && integer("SimulatorColorCrosstalk") != 0,
-        .brightness = registers.Float("ExposureTime") / usualExposure * std::pow(10, registers.Float("Gain") / 20),
-        .blackLevel = registers.Float("BlackLevel") / 100,
+        .brightness =
+            registers.Float("ExposureTime") / AutomaticFeatures::usualExposure * std::pow(10, registers.Float("Gain") / 20),
+        .blackLevel = (blackLevel("All") + blackLevel("Analog") + blackLevel("Digital")) / 100,
         .gamma = integer("GammaEnable") ? registers.Float("Gamma") : 1,
         .red = balance("Red"),
         .blue = balance("Blue"),
@@ -373,6 +426,7 @@ void Camera::RefreshImages()
         stream.image.view = view.value_or(View::FirstSensor);
         stream.imageRoom = RoomFor(stream.image);
     }
+    m_adjusts = AutomaticFeatures::AreOn(registers);
     m_imageVersion = registers.Version();
 }
 
@@ -397,6 +451,16 @@ size_t Camera::PayloadSize(size_t stream)
                : image;
 }
 
+uint64_t Camera::PacketCount(size_t payloadSize) const
+{
+    if (m_model.transport != Transport::GigEVision)
+        return 0;
+    constexpr int64_t headers = 36; // of IP, UDP and GVSP
+    constexpr size_t leaderAndTrailer = 2;
+    const auto room = size_t(std::max<int64_t>(m_remote.registers.Integer("GevSCPSPacketSize") - headers, 1));
+    return leaderAndTrailer + (payloadSize + room - 1) / room;
+}
+
 std::optional<FrameClock::Frame> Camera::NextDue(TimePoint now)
 {
     std::optional<FrameClock::Frame> frame = m_clock.Take(now);
@@ -415,6 +479,9 @@ std::optional<FrameClock::Frame> Camera::NextFree(TimePoint now)
 
 void Camera::Announce(const FrameClock::Frame& frame)
 {
+    RefreshImages();
+    if (m_adjusts && AutomaticFeatures::Adjust(m_remote.registers))
+        ChangePace();
     Notify("ExposureEnd", frame.id);
     if (!m_clock.IsRunning())
         Notify("AcquisitionEnd", frame.id); // it was the last one
@@ -451,16 +518,6 @@ void Camera::MakeChunk(Frame& frame)
     const Registers& registers = m_remote.registers;
     std::vector<uint8_t>& chunk = frame.chunk;
     chunk.assign(ChunkSize(registers.Features()), 0);
-uint64_t Camera::PacketCount(size_t payloadSize) const
-{
-    if (m_model.transport != Transport::GigEVision)
-        return 0;
-    constexpr int64_t headers = 36; // of IP, UDP and GVSP
-    constexpr size_t leaderAndTrailer = 2;
-    const auto room = size_t(std::max<int64_t>(m_remote.registers.Integer("GevSCPSPacketSize") - headers, 1));
-    return leaderAndTrailer + (payloadSize + room - 1) / room;
-}
-
     for (const Feature& feature : registers.Features().All()) {
         if (feature.place != Feature::Place::Chunk)
             continue;

@@ -111,6 +111,8 @@ private:
     void SetStreamModule(Registers& registers, const std::string& id);
     void DescribeItself();
     void SetLimits();
+    void SetPixelFormatFacts();
+    void SetStatus();
     void SetCommands();
     void SetTime();
     void SetDeviceModule();
@@ -122,6 +124,7 @@ private:
     void Notify(std::string_view event, uint64_t frame);
     void SendEvent(std::string_view name, std::string_view payload);
     FrameClock::Timing ReadTiming() const;
+    bool IsTriggerOn(std::string_view trigger) const;
     ImageSettings ReadImage() const;
     void RefreshImages();
     const ImageSettings& CurrentImage();
@@ -138,6 +141,7 @@ private:
     uint64_t m_latched = 0;
     ImageSettings m_image;       ///< the first sensor's picture, as the registers last described it
     uint64_t m_imageVersion = 0; ///< of the registers at that time
+    bool m_adjusts = false;      ///< whether it finds any of its settings itself
     std::map<int64_t, Registers::Snapshot> m_userSets;
 };
 

@@ -30,16 +30,16 @@ void Interface::SetBehaviour()
     };
     registers.Compute("InterfaceID", [this] { return Habits::GivenId(m_model.id); });
     registers.Compute("DeviceCount", [this] { return int64_t(PluggedCameras().size()); });
-    for (const char* feature : {"DeviceID", "DeviceVendorName", "DeviceModelName", "DeviceSerialNumber"}) {
-        registers.Compute(feature, [selected, feature] {
+    registers.Compute("DeviceSelectorLimit", [this] { return std::max<int64_t>(int64_t(PluggedCameras().size()) - 1, 0); });
+    for (const std::string& feature : registers.Features().Find("DeviceSelector")->selected) {
+        registers.Compute(feature, [selected, feature, isNumber = registers.Features().Find(feature)->IsNumber()]() -> Value {
             Camera* camera = selected();
-            return camera ? camera->Device().registers.Text(feature) : std::string();
+            if (!camera || !camera->Device().registers.Features().Find(feature))
+                return isNumber ? Value(int64_t{0}) : Value(std::string());
+            const Registers& device = camera->Device().registers;
+            return isNumber ? Value(device.Integer(feature)) : Value(device.Text(feature));
         });
     }
-    registers.Compute("DeviceAccessStatus", [selected] {
-        Camera* camera = selected();
-        return camera ? camera->Device().registers.Integer("DeviceAccessStatus") : int64_t{DEVICE_ACCESS_STATUS_UNKNOWN};
-    });
 }
 
 Interface::Place* Interface::Find(std::string_view path)

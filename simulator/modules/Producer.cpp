@@ -86,6 +86,7 @@ void Producer::SetSystemModule()
         if (!place || !place->isPlugged)
             Plug(stereoCamera, {}, StereoFeatures::allStreams);
     });
+    registers.Compute("InterfaceSelectorLimit", [this] { return std::max<int64_t>(int64_t(PluggedInterfaces().size()) - 1, 0); });
     for (const char* feature : {"InterfaceID", "InterfaceDisplayName"}) {
         registers.Compute(feature, [this, feature] {
             const std::vector<std::string> interfaces = PluggedInterfaces();

@@ -131,6 +131,15 @@ void PixelLayout::ReadDepth(std::string_view depth)
         m_packing = m_bits == 8 ? Packing::Bytes : Packing::Words;
 }
 
+std::pair<int64_t, int64_t> PixelLayout::Range() const
+{
+    if (m_packing == Packing::Float)
+        return {0, 1};
+    const int bits = m_packing == Packing::Rgb565 ? 6 : m_bits;
+    const int64_t values = int64_t{1} << bits;
+    return m_isSigned ? std::pair(-values / 2, values / 2 - 1) : std::pair(int64_t{0}, values - 1);
+}
+
 size_t PixelLayout::SampleBits() const
 {
     switch (m_packing) {

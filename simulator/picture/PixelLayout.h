@@ -25,6 +25,9 @@ public:
     /// Whether every 2 x 2 pixels are a cell under four polarisers. A colour filter then covers a whole cell.
     bool IsPolarised() const { return m_isPolarised; }
 
+    /// The smallest and the largest value of a sample.
+    std::pair<int64_t, int64_t> Range() const;
+
     /// Writes one row of pixels, whose number is a multiple of eight. `out` has room for exactly that.
     void WriteRow(std::span<const Sample> pixels, int plane, int y, std::span<uint8_t> out) const;
 

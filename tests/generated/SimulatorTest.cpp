@@ -65,7 +65,8 @@ TEST(SimulatedCameraMembers, StandForItsFeaturesAndEntries)
     camera.Init();
     Unbound unbound;
     ForEachMember(camera, unbound);
-    EXPECT_EQ(unbound.names, std::vector<std::string>{"PixelFormat_UNKNOWN"}); // which no camera has
+    // No camera has the first, and the camera calls the second RGB8.
+    EXPECT_EQ(unbound.names, (std::vector<std::string>{"PixelFormat_UNKNOWN", "ChunkPixelFormat_RGB8Packed"}));
     EXPECT_EQ(unbound.members, 936);
     EXPECT_EQ(unbound.enumerators, 1709);
 }

@@ -163,6 +163,56 @@ TEST_F(SimulatorTest, SelectorsShowTheirOwnValues)
     EXPECT_EQ(features["BalanceRatio"], "1") << "the default set holds what the camera starts with";
 }
 
+TEST_F(SimulatorTest, RawFeaturesAreTheSameValuesInSteps)
+{
+    const std::tuple<const char*, const char*, const char*, int64_t> cases[] = {{"Gain", "GainRaw", "3.5", 350},
+                                                                                {"BlackLevel", "BlackLevelRaw", "1.25", 125},
+                                                                                {"ExposureTime", "ExposureTimeRaw", "777", 777}};
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    for (const auto& [name, raw, value, steps] : cases) {
+        SCOPED_TRACE(raw);
+        const auto number = features.Get<IFloat>(name);
+        const auto rawNumber = features.Get<IInteger>(raw);
+        features.Set(name, value);
+        EXPECT_EQ(rawNumber->GetValue(), steps);
+        rawNumber->SetValue(rawNumber->GetMax());
+        EXPECT_DOUBLE_EQ(number->GetValue(), number->GetMax());
+        rawNumber->SetValue(rawNumber->GetMin());
+        EXPECT_DOUBLE_EQ(number->GetValue(), number->GetMin());
+        EXPECT_THROW(rawNumber->SetValue(rawNumber->GetMax() + 1), GenICam_3_0::GenericException);
+    }
+}
+
+TEST_F(SimulatorTest, PixelFormatFactsFollowTheFormat)
+{
+    const std::tuple<const char*, int64_t, int64_t> cases[] = {
+        {"Mono8", 0, 255}, {"Mono12p", 0, 4095}, {"Mono8s", -128, 127}, {"RGB16", 0, 65535}, {"JPEGColor8", 0, 255}};
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    for (const auto& [format, lowest, highest] : cases) {
+        features.Set("PixelFormat", format);
+        EXPECT_EQ(features.Integer("PixelDynamicRangeMin"), lowest) << format;
+        EXPECT_EQ(features.Integer("PixelDynamicRangeMax"), highest) << format;
+    }
+    features.Set("PixelFormatInfoSelector", "Mono12p");
+    EXPECT_EQ(features.Integer("PixelFormatInfoID"), 0x010C0047);
+}
+
+TEST_F(SimulatorTest, ModuleSelectorsEndWithTheirLists)
+{
+    const Camera camera(library, system, "SimGEV/Cam0");
+    const Features producer(library, system);
+    Features interface_(library, camera.interface_);
+    EXPECT_EQ(producer.Get<IInteger>("InterfaceSelector")->GetMax(), 1);
+    const auto selector = interface_.Get<IInteger>("DeviceSelector");
+    EXPECT_EQ(selector->GetMax(), 0);
+    ASSERT_EQ(Control("plug SimGEV/Cam1"), 0);
+    EXPECT_EQ(selector->GetMax(), 1);
+    selector->SetValue(1);
+    EXPECT_EQ(interface_["DeviceID"], "SimGEV/Cam1");
+}
+
 TEST_F(SimulatorTest, TakesItsSavedSettingsBack)
 {
     for (const char* path : {"SimGEV/Cam0", "SimU3V/Cam0"}) {
@@ -170,6 +220,7 @@ TEST_F(SimulatorTest, TakesItsSavedSettingsBack)
         Features& features = *camera.features;
         features.Set("Width", 2000);
         features.Set("ExposureTime", "100000.5");
+        features.Set("Gain", "3.456"); // lies between two steps of GainRaw
         GenApi_3_0::CFeatureBag saved, again;
         saved.StoreToBag(features.map.Share().get());
         features.Run("UserSetLoad");

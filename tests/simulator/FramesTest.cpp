@@ -130,6 +130,75 @@ TEST_F(SimulatorTest, SettingsPutNoFrameOff)
     }
 }
 
+TEST_F(SimulatorTest, AutomaticSettingsAreFoundWithinAFewFrames)
+{
+    struct Case
+    {
+        const char *mode, *setting, *wrong, *right;
+    };
+    const Case cases[] = {{"ExposureAuto", "ExposureTime", "100", "5000"},
+                          {"GainAuto", "Gain", "12", "0"},
+                          {"BlackLevelAuto", "BlackLevel", "3", "0"},
+                          {"BalanceWhiteAuto", "BalanceRatio", "2", "1"}};
+    Camera camera(library, system, "SimU3V/Cam0");
+    Features& features = *camera.features;
+    camera.Start();
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.mode);
+        for (const char* mode : {"Once", "Continuous"}) {
+            features.Set(expected.setting, expected.wrong);
+            features.Set(expected.mode, mode);
+            for (int frame = 0; frame < 3; ++frame)
+                camera.Queue(camera.Next());
+            EXPECT_EQ(features[expected.setting], expected.right);
+            EXPECT_EQ(features[expected.mode], mode == std::string("Once") ? "Off" : mode);
+        }
+        features.Set(expected.mode, "Off");
+    }
+    features.Set("AutoExposureExposureTimeUpperLimit", 1000);
+    features.Set("ExposureAuto", "Continuous");
+    features.Set("GainAuto", "Continuous");
+    for (int frame = 0; frame < 3; ++frame)
+        camera.Queue(camera.Next());
+    EXPECT_EQ(features["ExposureTime"], "1000");
+    EXPECT_NEAR(features.Get<IFloat>("Gain")->GetValue(), 13.98, 0.01) << "five times as bright";
+}
+
+TEST_F(SimulatorTest, AcquisitionStatusTellsWhatTheCameraDoes)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    const auto states = [&] {
+        std::string all;
+        for (const char* state : {"AcquisitionTriggerWait", "AcquisitionActive", "FrameTriggerWait", "ExposureActive"}) {
+            features.Set("AcquisitionStatusSelector", state);
+            if (features["AcquisitionStatus"] == "1")
+                all += std::string(all.empty() ? "" : " ") + state;
+        }
+        return all;
+    };
+    EXPECT_EQ(states(), "");
+    camera.Start();
+    EXPECT_EQ(states(), "AcquisitionActive ExposureActive");
+    camera.Stop();
+
+    features.Set("ExposureTime", 1'000'000);
+    features.Set("TriggerMode", "On");
+    camera.Start();
+    EXPECT_EQ(states(), "AcquisitionActive FrameTriggerWait");
+    features.Run("TriggerSoftware");
+    EXPECT_EQ(states(), "AcquisitionActive ExposureActive");
+    EXPECT_NE(camera.Next(), nullptr);
+    EXPECT_EQ(states(), "AcquisitionActive FrameTriggerWait");
+    camera.Stop();
+
+    features.Set("TriggerMode", "Off");
+    features.Set("TriggerSelector", "AcquisitionStart");
+    features.Set("TriggerMode", "On");
+    camera.Start();
+    EXPECT_EQ(states(), "AcquisitionTriggerWait");
+}
+
 /// Some clients never wait. They ask what there is, and fetch it then.
 TEST_F(SimulatorTest, FramesComeToAClientThatAsksForThem)
 {
@@ -264,9 +333,7 @@ TEST_F(SimulatorTest, ChunkValuesTravelWithTheirImage)
         EXPECT_EQ(features["ChunkSerialData"], "hello");
         EXPECT_EQ(features.Integer("ChunkWidth"), 640);
         EXPECT_EQ(features.Integer("ChunkFrameID"), 1);
-        if (imageSize == 640 * 480) { // the chunk doesn't know the names of compressed formats
-            EXPECT_EQ(features["ChunkPixelFormat"], format);
-        }
+        EXPECT_EQ(features["ChunkPixelFormat"], format);
         EXPECT_EQ(features.Integer("ChunkImage"), int64_t(imageSize));
         EXPECT_EQ(features.Integer("ChunkCRC"), int64_t(crc32(0, start, uInt(imageSize))));
         EXPECT_EQ(features.Get<IInteger>("ChunkOffsetX")->GetAccessMode(), NA) << "switched off";
