@@ -5,6 +5,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <ctime>
 #include <filesystem>
 #include <utility>
@@ -70,7 +71,14 @@ bool CZipper::Open(const std::string& archive, const char* rootFolder)
     const std::filesystem::path path = std::filesystem::absolute(archive, failure);
     if (failure)
         return false;
-    m_archive = ::zipOpen64(path.c_str(), APPEND_STATUS_CREATE);
+    // Never through a link that another user may have put there.
+    std::filesystem::remove(path, failure);
+    zlib_filefunc64_def functions;
+    ::fill_fopen64_filefunc(&functions);
+    functions.zopen64_file = [](void*, const void* name, int) -> void* {
+        return std::fopen(static_cast<const char*>(name), "wbxe");
+    };
+    m_archive = ::zipOpen2_64(path.c_str(), APPEND_STATUS_CREATE, nullptr, &functions);
     if (!m_archive)
         return false;
     m_rootFolder = rootFolder ? rootFolder : path.parent_path().string();

@@ -10,8 +10,10 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <thread>
 
 namespace Vexmora {
 
@@ -25,6 +27,9 @@ static std::string Absolute(const std::string& fileName)
     return failure ? fileName : path.string();
 }
 
+/// Gives whether no other program's lock was in the way. Some file systems have no locks.
+static bool Lock(int file, int kind) { return ::flock(file, kind | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
+
 RollingFileAppender::RollingFileAppender(const std::string& name, const std::string& fileName, size_t maxFileSize,
                                          unsigned maxBackupIndex, bool append, bool compression, mode_t mode,
                                          const std::string& filterText)
@@ -33,7 +38,7 @@ RollingFileAppender::RollingFileAppender(const std::string& name, const std::str
     , m_process(::getpid())
 {
     ::fcntl(_fd, F_SETFD, FD_CLOEXEC); // else the programs that are started from here keep the lock
-    ShareFile();
+    AwaitFile();
     if (!filterText.empty())
         setFilter(new TextFilter(filterText)); // log4cpp owns it from here
 }
@@ -50,27 +55,29 @@ void RollingFileAppender::_append(const log4cpp::LoggingEvent& event)
 {
     std::lock_guard lock(m_mutex);
     FollowName();
+    ShareFile();                  // again: when the file was opened, another program's lock may have been in the way
     FileAppender::_append(event); // NOLINT(bugprone-parent-virtual-call): the parent would roll the file its own way
-    const off_t size = ::lseek(_fd, 0, SEEK_END);
-    if (size >= 0 && size_t(size) >= std::max(_maxFileSize, m_nextRollOver))
+    if (GetSize() >= std::max(_maxFileSize, m_nextRollOver))
         rollOver();
 }
 
 void RollingFileAppender::rollOver()
 {
     std::lock_guard lock(m_mutex);
-    const bool isAlone = ::flock(_fd, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; // some file systems have no locks
-    const bool isMoved = isAlone && (!HasNamedFile() || MoveIntoBackup());
-    if (!isMoved)
-        m_nextRollOver = size_t(std::max<off_t>(::lseek(_fd, 0, SEEK_END), 0)) + _maxFileSize;
+    const bool isDone = Lock(_fd, LOCK_EX) && (!HasNamedFile() || MakeBackup());
+    m_nextRollOver = isDone ? 0 : GetSize() + _maxFileSize;
     ShareFile();
     FollowName();
 }
 
-void RollingFileAppender::ShareFile()
+size_t RollingFileAppender::GetSize() const { return size_t(std::max<off_t>(::lseek(_fd, 0, SEEK_END), 0)); }
+
+bool RollingFileAppender::ShareFile() { return Lock(_fd, m_compression ? LOCK_SH : LOCK_UN); }
+
+void RollingFileAppender::AwaitFile()
 {
-    while (::flock(_fd, m_compression ? LOCK_SH : LOCK_UN) != 0 && errno == EINTR) {
-    }
+    for (int i = 0; i < 1000 && !ShareFile(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 bool RollingFileAppender::HasNamedFile() const
@@ -91,7 +98,7 @@ void RollingFileAppender::FollowName()
         _fd = file;
         m_process = ::getpid();
         m_nextRollOver = 0;
-        ShareFile(); // waits while another program zips the file, which is gone then
+        AwaitFile();
     }
 }
 
@@ -102,26 +109,45 @@ std::string RollingFileAppender::BackupName(unsigned index) const
     return _fileName + digits + (m_compression ? ".zip" : "");
 }
 
-bool RollingFileAppender::MoveIntoBackup()
+bool RollingFileAppender::MakeBackup()
 {
     if (_maxBackupIndex == 0)
         return (_flags & O_TRUNC) && ::ftruncate(_fd, 0) == 0;
-    std::error_code failure, ignored;
-    const std::string archive = _fileName + ".part"; // complete before the older backups move
-    if (m_compression && !CZipper::ZipOneFile(_fileName, archive)) {
-        fs::remove(archive, ignored);
-        return false;
-    }
+    if (!m_compression)
+        return AddBackup(_fileName, [] { return true; });
 
-    fs::remove(BackupName(_maxBackupIndex), ignored);
-    for (unsigned i = _maxBackupIndex; i > 1; --i)
-        fs::rename(BackupName(i - 1), BackupName(i), ignored);
-    fs::rename(m_compression ? archive : _fileName, BackupName(1), failure);
-    if (m_compression && failure)
-        fs::remove(archive, ignored);
-    else if (m_compression)
-        fs::remove(_fileName, failure);
-    return !failure;
+    const std::string archive = _fileName + ".part"; // complete before the older backups move
+    const size_t size = GetSize();
+    const auto emptyLog = [&] { return GetSize() == size && ::ftruncate(_fd, 0) == 0; }; // all that it holds was zipped
+    if (CZipper::ZipOneFile(_fileName, archive) && AddBackup(archive, emptyLog))
+        return true;
+    std::remove(archive.c_str());
+    return false;
+}
+
+/// Makes a file the newest backup: from the oldest on, each takes the name of the next one. When one of them can't, or when what
+/// follows fails, all get their names back.
+template <class Follow>
+bool RollingFileAppender::AddBackup(const std::string& file, Follow&& follow)
+{
+    const auto name = [&](unsigned index) {
+        return index == 0 ? file : BackupName(index % (_maxBackupIndex + 1)); // 0 is nobody's: the oldest waits there
+    };
+    const auto move = [&](unsigned from, unsigned to) { return std::rename(name(from).c_str(), name(to).c_str()) == 0; };
+    std::error_code ignored;
+    unsigned end = 1;
+    while (end <= _maxBackupIndex && fs::exists(name(end), ignored))
+        ++end;
+    unsigned gap = end;
+    while (gap > 0 && move(gap - 1, gap))
+        --gap;
+    if (gap == 0 && follow()) {
+        fs::remove(BackupName(0), ignored);
+        return true;
+    }
+    for (; gap < end; ++gap)
+        move(gap + 1, gap);
+    return false;
 }
 
 } // namespace Vexmora

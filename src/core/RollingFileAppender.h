@@ -27,12 +27,17 @@ protected:
     void _append(const log4cpp::LoggingEvent& event) override;
 
 private:
+    size_t GetSize() const;
     std::string BackupName(unsigned index) const;
-    bool MoveIntoBackup();
+    bool MakeBackup();
+    template <class Follow>
+    bool AddBackup(const std::string& file, Follow&& follow);
 
     // Several programs may write one log, and a child goes on writing its parent's. What is written while the file is zipped
     // would be lost with it. So each shares a lock on the file that it has open, and zips only when it gets that lock alone.
-    void ShareFile();
+    // Who zips may have been stopped, and everybody who may read the log can lock it: nobody waits for that longer than a second.
+    bool ShareFile();
+    void AwaitFile();          ///< shares the file when it has just been opened
     bool HasNamedFile() const; ///< whether the open file is the one of this name still, and was opened by this process
     void FollowName();         ///< opens the file of this name, unless it is open; keeps the old one when that fails
 

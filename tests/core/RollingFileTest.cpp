@@ -3,13 +3,19 @@
 #include <core/CZipper.h>
 #include <core/RollingFileAppender.h>
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <log4cpp/PatternLayout.hh>
 #include <minizip/unzip.h>
+#include <sched.h>
+#include <sys/file.h>
+#include <sys/mount.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
+#include <thread>
 
 using namespace Vexmora;
 
@@ -95,6 +101,96 @@ TEST(RollingFile, IsNotZippedWhileAnotherProgramHasItOpen)
     }
     log.Write({"005", "006"});
     EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 001\n002\n003\n004\n005\n006\n");
+}
+
+TEST(RollingFile, StartsAndLogsWhileAnotherUserLocksIt)
+{
+    const Folder folder;
+    folder.Write("größe.log", "");
+    const int reader = ::open(folder.Path("größe.log").c_str(), O_RDONLY | O_CLOEXEC);
+    ASSERT_EQ(::flock(reader, LOCK_EX), 0);
+    Log log(folder, 3, true);
+    log.Write({"001", "002", "003", "004"});
+    EXPECT_EQ(folder.Read("größe.log"), "001\n002\n003\n004\n");
+
+    ::close(reader);
+    log.Write({"005"});
+    Log(folder, 3, true).Write({"006"}); // isn't alone: the log has got its share of the lock
+    EXPECT_EQ(folder.Read("größe.log"), "001\n002\n003\n004\n005\n006\n");
+    log.Write({"007"});
+    EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 001\n002\n003\n004\n005\n006\n007\n");
+}
+
+TEST(RollingFile, LosesNothingWhenAProgramIsStoppedWhileItZips)
+{
+    const Folder folder;
+    std::string old; // zipping it takes long enough to be caught at it
+    for (unsigned number = 1; old.size() < 5'000'000; number = number * 1664525 + 1013904223)
+        old += std::to_string(number) + '\n';
+    folder.Write("größe.log", old);
+    const pid_t zipping = ::fork();
+    if (zipping == 0) {
+        Log(folder, 3, true).Write({"001"});
+        ::_exit(0);
+    }
+    while (!std::filesystem::exists(folder.Path("größe.log.part")) && ::waitpid(zipping, nullptr, WNOHANG) == 0)
+        std::this_thread::yield();
+    ::kill(zipping, SIGSTOP);
+    Log(folder, 3, true).Write({"002"});
+    ::kill(zipping, SIGCONT);
+    ::waitpid(zipping, nullptr, 0);
+    EXPECT_TRUE(folder.Read("größe.log") == old + "001\n002\n");
+
+    Log(folder, 3, true).Write({"003"});
+    EXPECT_TRUE(Unzipped(folder.Path("größe.log.1.zip")) == "größe.log: " + old + "001\n002\n003\n");
+    EXPECT_FALSE(std::filesystem::exists(folder.Path("größe.log.part")));
+}
+
+/// Mounts a file on itself, for this process alone. It can't be moved then, like a log that a container has been given.
+bool Mount(const std::string& file)
+{
+    return (::unshare(CLONE_NEWNS) == 0 || ::unshare(CLONE_NEWUSER | CLONE_NEWNS) == 0) &&
+           ::mount(nullptr, "/", nullptr, MS_REC | MS_PRIVATE, nullptr) == 0 &&
+           ::mount(file.c_str(), file.c_str(), nullptr, MS_BIND, nullptr) == 0;
+}
+
+TEST(RollingFile, KeepsItsBackupsWhenItCantBeMoved)
+{
+    for (const bool compression : {false, true}) {
+        const Folder folder;
+        Log(folder, 2, compression).Write({"001", "002", "003", "004"});
+        const std::string ending = compression ? ".zip" : "";
+        const std::string newest = folder.Read("größe.log.1" + ending), oldest = folder.Read("größe.log.2" + ending);
+        const pid_t guest = ::fork();
+        if (guest == 0) {
+            if (!Mount(folder.Path("größe.log")))
+                ::_exit(1);
+            Log(folder, 2, compression).Write({"005", "006", "007", "008"});
+            ::_exit(0);
+        }
+        int status = 0;
+        ::waitpid(guest, &status, 0);
+        if (status != 0)
+            GTEST_SKIP() << "mounting isn't allowed here";
+        if (compression) { // moves without the log's name
+            EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 007\n008\n");
+            EXPECT_EQ(Unzipped(folder.Path("größe.log.2.zip")), "größe.log: 005\n006\n");
+        } else {
+            EXPECT_EQ(folder.Read("größe.log"), "005\n006\n007\n008\n");
+            EXPECT_EQ(folder.Read("größe.log.1"), newest);
+            EXPECT_EQ(folder.Read("größe.log.2"), oldest);
+        }
+    }
+}
+
+TEST(RollingFile, IsNotZippedThroughAnotherUsersLink)
+{
+    const Folder folder;
+    folder.Write("precious", "text");
+    std::filesystem::create_symlink("precious", folder.Path("größe.log.part"));
+    Log(folder, 3, true).Write({"001", "002"});
+    EXPECT_EQ(folder.Read("precious"), "text");
+    EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 001\n002\n");
 }
 
 TEST(RollingFile, LosesNothingWhenAnotherProgramHasMovedIt)
