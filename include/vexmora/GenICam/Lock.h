@@ -43,7 +43,8 @@ public:
 };
 
 /// A mutex between the processes of one user, found by its name; one without a name is nobody else's. Its thread may take
-/// it again. When the owner's process or thread has ended, the next one who waits gets the lock.
+/// it again. When the owner's process or thread has ended, the next one who waits gets the lock. It doesn't keep containers
+/// apart that share /dev/shm but number their processes each for itself.
 class VEXMORA_API CGlobalLock
 {
 public:
