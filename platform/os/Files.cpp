@@ -46,10 +46,10 @@ std::string ModulePath(const void* address)
 
 std::string CacheFolder()
 {
-    const char* const cache = std::getenv("XDG_CACHE_HOME");
+    const char* const cache = ::secure_getenv("XDG_CACHE_HOME");
     if (cache && fs::path(cache).is_absolute())
         return cache;
-    const char* const home = std::getenv("HOME");
+    const char* const home = ::secure_getenv("HOME");
     return home && *home ? std::string(home) + "/.cache" : "";
 }
 

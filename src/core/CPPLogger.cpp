@@ -4,7 +4,11 @@
 #include <core/LogEventHold.h>
 #include <core/Text.h>
 
+#include <ext/stdio_filebuf.h>
+#include <fcntl.h>
 #include <log4cpp/Configurator.hh>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -12,7 +16,6 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <memory>
 #include <pthread.h>
@@ -70,6 +73,20 @@ void KeepWritersOutOfForks()
                            WritingMutex().unlock();
                    },
                    [] { std::construct_at(&WritingMutex()); }); // the child's thread doesn't count as the lock's owner
+}
+
+/// A property file has this process overwrite the files that it names. So it must not come from a stranger: neither through a
+/// folder where everybody may write, nor from a user who has started a program that runs with another user's rights.
+void RequireTrusted(int propertyFile)
+{
+    struct stat opened, folder;
+    if (::fstat(propertyFile, &opened) != 0 || !S_ISREG(opened.st_mode))
+        throw log4cpp::ConfigureFailure("The property file is not a regular file.");
+    if (::getuid() != ::geteuid() || ::getgid() != ::getegid())
+        throw log4cpp::ConfigureFailure("A program with another user's rights takes no property file.");
+    const bool isOwn = opened.st_uid == 0 || opened.st_uid == ::geteuid();
+    if (!isOwn && (::stat(".", &folder) != 0 || (folder.st_mode & S_IWOTH)))
+        throw log4cpp::ConfigureFailure("The property file is another user's, in a folder where everybody may write.");
 }
 
 std::string ReadLoggerEnvironmentVariable(const std::string& name)
@@ -142,11 +159,14 @@ void CPPLogger::Configure(int type)
 {
     if (type < 0 || type >= std::ssize(names))
         return;
-    std::ifstream properties(names[type].propertyFile);
-    std::stringstream text;
-    if (!properties)
+    // O_NONBLOCK: a named pipe would wait for its writer.
+    __gnu_cxx::stdio_filebuf<char> file(::open(names[type].propertyFile, O_RDONLY | O_CLOEXEC | O_NONBLOCK), std::ios::in);
+    if (!file.is_open())
         return;
+    std::istream properties(&file);
+    std::stringstream text;
     try {
+        RequireTrusted(file.fd());
         if (ReadPropertyLines(properties, text))
             configureFromStream(text);
     } catch (const log4cpp::ConfigureFailure& caught) {

@@ -84,11 +84,11 @@ int DigitValue(char digit)
 
 } // namespace
 
-bool DoesEnvironmentVariableExist(const gcstring& name) { return std::getenv(name.c_str()) != nullptr; }
+bool DoesEnvironmentVariableExist(const gcstring& name) { return ::secure_getenv(name.c_str()) != nullptr; }
 
 bool GetValueOfEnvironmentVariable(const gcstring& name, gcstring& value)
 {
-    const char* found = std::getenv(name.c_str());
+    const char* found = ::secure_getenv(name.c_str());
     if (found)
         value = found;
     return found != nullptr;

@@ -4,14 +4,21 @@
 #include <core/Failure.h>
 #include <core/LogConfigurator.h>
 #include <core/LoggerWrapper.h>
+#include <vexmora/GenICam/GCUtilities.h>
 
 #include <gtest/gtest.h>
 #include <netinet/in.h>
+#include <platform/os/Files.h>
+#include <sys/auxv.h>
 #include <sys/socket.h>
+#include <sys/stat.h>
+#include <sys/statvfs.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cstdlib>
+#include <functional>
 #include <sstream>
 #include <stdexcept>
 #include <thread>
@@ -24,7 +31,7 @@ namespace {
 using Lines = std::vector<std::string>;
 
 /// The logger reads its properties once in a process, from the current folder: runs a test in a process and a folder of its own.
-void Alone(const std::string& properties, void (*test)(const Folder& folder))
+void Alone(const std::string& properties, const std::function<void(const Folder& folder)>& test)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(
@@ -172,6 +179,76 @@ TEST(Logger, WorksWithoutWhatItsPropertiesGetWrong)
         LoggerWrapper::LoggingWarning("still here");
         EXPECT_EQ(heard, Lines{"WARN still here"});
     });
+}
+
+TEST(Logger, ReadsItsPropertiesFromFilesOnly)
+{
+    Alone("", [](const Folder& folder) {
+        std::filesystem::remove(folder.Path("log4cpp.vexmora.property"));
+        ASSERT_EQ(::mkfifo(folder.Path("log4cpp.vexmora.property").c_str(), 0600), 0);
+        LoggerWrapper::LoggingInfo("goes on"); // and doesn't wait for a writer
+    });
+}
+
+TEST(Logger, TakesNoPropertiesFromStrangersInASharedFolder)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "only root can play several users";
+    constexpr uid_t me = 1234, stranger = 1235, root = 0;
+    const struct
+    {
+        uid_t owner;
+        mode_t folder;
+        const char* log;
+    } cases[] = {
+        {stranger, 01777, ""}, {stranger, 0755, "INFO text\n"}, {me, 01777, "INFO text\n"}, {root, 01777, "INFO text\n"}};
+    for (const auto& file : cases)
+        Alone(LoggingTo("vexmora.log"), [&](const Folder& folder) {
+            folder.Write("vexmora.log", "");
+            ASSERT_EQ(::chown("vexmora.log", me, me), 0);
+            ASSERT_EQ(::chown("log4cpp.vexmora.property", file.owner, file.owner), 0);
+            ASSERT_EQ(::chmod(".", file.folder), 0);
+            ASSERT_EQ(::setresuid(me, me, root), 0);
+            LoggerWrapper::LoggingInfo("text");
+            ASSERT_EQ(::setresuid(root, root, root), 0);
+            EXPECT_EQ(folder.Read("vexmora.log"), file.log) << file.owner << " " << file.folder;
+        });
+}
+
+/// This test is also the program: a copy of it that belongs to root and lends every user root's rights.
+TEST(ProgramWithRootsRights, TakesNothingFromItsCaller)
+{
+    if (::getauxval(AT_SECURE)) {
+        GenICam::gcstring value;
+        EXPECT_FALSE(GenICam::GetValueOfEnvironmentVariable("GENICAM_GENTL64_PATH", value));
+        EXPECT_EQ(Os::CacheFolder(), "");
+        LoggerWrapper::LoggingInfo("text");
+        return;
+    }
+    const Folder folder;
+    struct statvfs disk;
+    if (::getuid() != 0 || ::statvfs(folder.Path().c_str(), &disk) != 0 || (disk.f_flag & ST_NOSUID))
+        GTEST_SKIP() << "only root can lend root's rights, and not on every disk";
+    const std::string program = folder.Path("program");
+    std::filesystem::copy_file("/proc/self/exe", program);
+    folder.Write("log4cpp.vexmora.property", LoggingTo("precious") + "log4cpp.appender.file.append=false\n");
+    folder.Write("precious", "root's text");
+    ASSERT_EQ(::chmod(folder.Path("precious").c_str(), 0600), 0);
+    ASSERT_EQ(::chmod(folder.Path().c_str(), 0755), 0);
+    ASSERT_EQ(::chmod(program.c_str(), 04755), 0);
+    const pid_t caller = ::fork();
+    if (caller == 0) {
+        constexpr uid_t user = 1234;
+        std::filesystem::current_path(folder.Path());
+        ::setenv("GENICAM_GENTL64_PATH", "/home/user", 1);
+        if (::setgid(user) == 0 && ::setuid(user) == 0)
+            ::execl(program.c_str(), program.c_str(), "--gtest_filter=ProgramWithRootsRights.*", nullptr);
+        ::_exit(127);
+    }
+    int status = -1;
+    ::waitpid(caller, &status, 0);
+    EXPECT_EQ(status, 0);
+    EXPECT_EQ(folder.Read("precious"), "root's text");
 }
 
 TEST(Logger, CountsSyslogFacilitiesAsOtherProgramsDo)

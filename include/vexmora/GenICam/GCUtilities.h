@@ -6,6 +6,9 @@
 namespace Vexmora {
 namespace GenICam {
 
+// A program with more rights than its caller (setuid, file capabilities) finds no environment variables: they would let the
+// caller choose the code that it loads and the files that it writes.
+
 /// A variable with an empty value exists.
 VEXMORA_API bool DoesEnvironmentVariableExist(const gcstring& name);
 
