@@ -103,15 +103,18 @@ public:
 
     /// Waits for the next image of a stream. Look at IImage::IsIncomplete before you use it, and let go of it soon: it occupies
     /// one of the stream's buffers. Its pixels stay in place until it is released or its last handle goes, whatever
-    /// happens to the camera or the system meanwhile. A thread that goes round several streams gets images of the same frame in
-    /// each round: when one of them was lost, the others are left out.
+    /// happens to the camera or the system meanwhile.
+    ///
+    /// It waits for no other stream: whoever wants one frame's images calls GetNextImageSync. After a lost image the frame IDs
+    /// tell which images belong together.
     /// @param grabTimeout milliseconds; by default as long as it takes
     /// @throws Exception VEXMORA_ERR_TIMEOUT: no image came in time; VEXMORA_ERR_RESOURCE_EXHAUSTED: the same, because the client
     ///         holds nearly all buffers; VEXMORA_ERR_ABORT: the acquisition has ended meanwhile; VEXMORA_ERR_IO: it hasn't begun;
     ///         VEXMORA_ERR_RESOURCE_IN_USE: the images go to handlers; VEXMORA_ERR_NOT_AVAILABLE: no such stream sends images
     virtual ImagePtr GetNextImage(uint64_t grabTimeout = ~uint64_t(0), uint64_t streamIndex = 0) = 0;
     /// Waits for the images that were taken at the same time: one of each stream, or all in one GenDC container. A set whose
-    /// other images didn't come is shorter: look at its size. Throws as GetNextImage does.
+    /// other images didn't come is shorter: look at its size. Where the producer doesn't number its frames (all have the ID 0),
+    /// each image of a camera with several streams comes alone. Throws as GetNextImage does.
     virtual ImageList GetNextImageSync(uint64_t grabTimeout = ~uint64_t(0)) = 0;
 
     /// What the producer calls the camera.

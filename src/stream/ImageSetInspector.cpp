@@ -44,11 +44,15 @@ void ImageSetInspector::StopImageSetInspector()
     m_sets.Clear();
 }
 
+bool ImageSetInspector::HasImageHandlers() const
+{
+    return std::ranges::any_of(m_streams, [](const auto& stream) { return stream->HasImageEventHandlers(); });
+}
+
 void ImageSetInspector::OnImageEvent(const ImagePtr& image)
 {
     // With image handlers and no list handler nobody would fetch the sets, and they would use up the buffers.
-    const auto hasHandlers = [](const auto& stream) { return stream->HasImageEventHandlers(); };
-    if (!m_handlers.IsEmpty() || std::ranges::none_of(m_streams, hasHandlers))
+    if (!m_handlers.IsEmpty() || !HasImageHandlers())
         m_sets.Add(image);
 }
 
@@ -73,10 +77,21 @@ void ImageSetInspector::Deliver(const ImageList& images, const std::stop_token& 
         handler->target->OnImageListEvent(handlers->size() > 1 ? MakeTwin(images) : images, stopping);
 }
 
+void ImageSetInspector::RequireNoHandlers(const Site& site) const
+{
+    if (!m_handlers.IsEmpty() || HasImageHandlers())
+        Raise(site, VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.");
+}
+
+ImagePtr ImageSetInspector::GetNextImage(uint64_t timeoutMs, uint32_t streamIndex)
+{
+    RequireNoHandlers(here.At("GetNextImage"));
+    return m_sets.TakeImage(timeoutMs, streamIndex);
+}
+
 ImageList ImageSetInspector::GetNextImageList(uint64_t timeoutMs)
 {
-    if (!m_handlers.IsEmpty())
-        Raise(here.At("GetNextImageList"), VEXMORA_ERR_RESOURCE_IN_USE, "Stream is configured for event driven acquisition.");
+    RequireNoHandlers(here.At("GetNextImageList"));
     return m_sets.TakeSet(timeoutMs);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <core/Failure.h>
 #include <events/ClientHandlers.h>
 #include <events/ImageListEventHandlerInternal.h>
 #include <stream/ImageSets.h>
@@ -32,8 +33,8 @@ public:
     /// Lets go of the streams, which have stopped before, and of all images.
     void StopImageSetInspector();
 
-    ImagePtr GetNextImage(uint64_t timeoutMs, uint32_t streamIndex) { return m_sets.TakeImage(timeoutMs, streamIndex); }
-    /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: the sets go to handlers
+    /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: the images go to handlers
+    ImagePtr GetNextImage(uint64_t timeoutMs, uint32_t streamIndex);
     ImageList GetNextImageList(uint64_t timeoutMs);
 
     /// Handlers get sets from the next start on.
@@ -42,6 +43,8 @@ public:
     bool IsImageListEventHandlerRegistered(const EventHandler& handler) const { return m_handlers.Contains(handler); }
 
 private:
+    bool HasImageHandlers() const;
+    void RequireNoHandlers(const Site& site) const;
     void OnImageEvent(const ImagePtr& image);
     void InspectorThread(const std::stop_token& stopping);
     void Deliver(const ImageList& images, const std::stop_token& stopping) const;

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <iterator>
 
 namespace Vexmora {
 
@@ -29,8 +30,9 @@ void ImageSets::SetBufferCount(uint64_t bufferCount)
 
 uint64_t ImageSets::GetCapacity(uint64_t bufferCount) const
 {
-    const bool keepsReserve = m_mode == HandlingMode::OldestFirstOverwrite || m_mode == HandlingMode::NewestOnly;
-    const uint64_t reserve = keepsReserve ? 2 : 0; // buffers for the images that are on their way
+    if (m_mode == HandlingMode::NewestOnly)
+        return 1;
+    const uint64_t reserve = m_mode == HandlingMode::OldestFirstOverwrite ? 2 : 0; // buffers for the images that are on their way
     return std::max(bufferCount, reserve + 1) - reserve;
 }
 
@@ -45,8 +47,6 @@ void ImageSets::Clear()
 {
     std::lock_guard lock(m_mutex);
     m_sets.clear();
-    m_rounds.clear();
-    m_begunFrame = 0;
 }
 
 // Images come in
@@ -57,82 +57,72 @@ void ImageSets::Add(const ImagePtr& image)
     const auto discard = [&](const char* reason, Error code) {
         LogTrace(site, Priority::Debug, "An image from stream " + NumberText(image->GetStreamIndex()) + reason, code);
     };
-    std::vector<uint64_t> givenUp; // frame IDs
-    if (image->GetFrameID() == 0)
-        discard(" has an unexpected frame ID.", VEXMORA_ERR_INVALID_VALUE);
-    else if (image->GetImageStatus() == VEXMORA_IMAGE_STATUS_MISSING_LEADER)
+    std::optional<uint64_t> givenUp; // a frame ID
+    if (image->GetImageStatus() == VEXMORA_IMAGE_STATUS_MISSING_LEADER)
         discard(" is discarded due to VEXMORA_IMAGE_STATUS_MISSING_LEADER.", VEXMORA_ERR_ERROR);
     else if (!Insert(image, givenUp))
         discard(" is discarded because too many images wait to be fetched.", VEXMORA_ERR_RESOURCE_EXHAUSTED);
-    for (const uint64_t frameId : givenUp)
-        LogTrace(site, Priority::Debug, "The image set of frame " + NumberText(frameId) + " is discarded for a newer one.",
+    if (givenUp)
+        LogTrace(site, Priority::Debug, "The image set of frame " + NumberText(*givenUp) + " is discarded for a newer one.",
                  VEXMORA_ERR_RESOURCE_EXHAUSTED);
 }
 
-bool ImageSets::Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp)
+/// Whether a late image belongs before another frame. None is late by so many frames as pass while nobody fetches.
+static bool IsBefore(uint64_t frameId, uint64_t other)
+{
+    constexpr uint64_t few = 1000, end16Bit = 1 << 16;
+    if (other < frameId && frameId < end16Bit)
+        other += end16Bit; // the counter may have begun anew
+    return frameId < other && other - frameId < few;
+}
+
+bool ImageSets::Insert(const ImagePtr& image, std::optional<uint64_t>& givenUp)
 {
     const uint64_t frameId = image->GetFrameID();
     const auto streamIndex = uint32_t(image->GetStreamIndex());
     std::lock_guard lock(m_mutex);
-    auto set = std::ranges::find(m_sets, frameId, &ImageSet::frameId);
-    if (set == m_sets.end()) {
-        if (frameId != m_begunFrame && !MakeRoom(streamIndex, givenUp))
-            return false;
-        const Position next = FindPlace(frameId);
-        const bool isLate = m_mode != HandlingMode::NewestFirst && next != m_sets.end() && next->isReady;
-        set = m_sets.insert(next, ImageSet{frameId, {}, isLate});
-    }
+    if (!MakeRoom(streamIndex, givenUp))
+        return false;
+    const bool isNumbered = frameId != 0;
+    const auto isSameFrame = [&](const ImageSet& set) { return isNumbered && set.frameId == frameId; };
+    const auto isLater = [&](const ImageSet& set) { return IsBefore(frameId, set.frameId); };
+    auto set = std::ranges::find_if(m_sets, isSameFrame);
+    if (set == m_sets.end())
+        set = m_sets.insert(std::ranges::find_if(m_sets, isLater), ImageSet{frameId, {}, !isNumbered});
     set->images[streamIndex] = image;
-    ReleaseSets(*set);
+    ReleaseSets();
     m_changed.notify_all();
     return true;
 }
 
-/// Counters of 16 bits begin anew.
-static bool IsBefore(uint64_t frameId, uint64_t other) { return int16_t(other - frameId) > 0; }
-
-/// The set of a late image comes before those of later frames, so that each stream's images stay in order.
-ImageSets::Position ImageSets::FindPlace(uint64_t frameId)
+static auto HoldsStream(uint32_t streamIndex)
 {
-    return std::ranges::find_if(m_sets, [&](const ImageSet& set) {
-        return m_mode == HandlingMode::NewestFirst ? IsBefore(set.frameId, frameId) : IsBefore(frameId, set.frameId);
-    });
+    return [streamIndex](const auto& set) { return set.images.contains(streamIndex); };
 }
 
-/// Gives whether an image of this stream can begin a new set. Depending on the mode, the oldest set is given up for it.
-bool ImageSets::MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp)
+/// Gives whether another image of this stream may wait. Depending on the mode, the oldest set with one is given up for it.
+bool ImageSets::MakeRoom(uint32_t streamIndex, std::optional<uint64_t>& givenUp)
 {
-    const auto giveUpOldest = [&] {
-        const auto isUntouched = [&](const ImageSet& set) { return set.frameId != m_begunFrame; }; // else a client wants the rest
-        const Position oldest = std::ranges::find_if(m_sets, isUntouched);
-        if (oldest == m_sets.end())
-            return;
-        givenUp.push_back(oldest->frameId);
-        m_sets.erase(oldest);
-    };
-    if (m_mode == HandlingMode::NewestOnly)
-        giveUpOldest();
-    const auto holdsStream = [&](const ImageSet& set) { return set.images.contains(streamIndex); };
-    if (uint64_t(std::ranges::count_if(m_sets, holdsStream)) < m_capacity)
+    if (uint64_t(std::ranges::count_if(m_sets, HoldsStream(streamIndex))) < m_capacity)
         return true;
-    if (m_mode != HandlingMode::OldestFirstOverwrite)
+    if (m_mode != HandlingMode::OldestFirstOverwrite && m_mode != HandlingMode::NewestOnly)
         return false;
-    giveUpOldest();
+    const Position oldest = std::ranges::find_if(m_sets, HoldsStream(streamIndex));
+    givenUp = oldest->frameId;
+    m_sets.erase(oldest);
     return true;
 }
 
-/// Finds the sets that can be given out now.
-void ImageSets::ReleaseSets(const ImageSet& changed)
+/// A complete set can be given out, and so can those that are older than it, or than two unfinished ones.
+void ImageSets::ReleaseSets()
 {
-    if (changed.images.size() == m_setSize) {
-        auto set = m_sets.begin();
-        do
-            set->isReady = true; // those before it have waited long enough
-        while (&*set++ != &changed);
-    }
-    constexpr size_t mostUnfinished = 2;
-    if (m_sets.size() > mostUnfinished)
-        (m_mode == HandlingMode::NewestFirst ? m_sets.back() : m_sets[m_sets.size() - 1 - mostUnfinished]).isReady = true;
+    constexpr int mostUnfinished = 2;
+    int unfinished = 0;
+    bool isReady = false;
+    std::for_each(m_sets.rbegin(), m_sets.rend(), [&](ImageSet& set) {
+        isReady = isReady || set.isReady || set.images.size() == m_setSize || ++unfinished > mostUnfinished;
+        set.isReady = isReady;
+    });
 }
 
 // Images go out
@@ -146,7 +136,15 @@ bool ImageSets::WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, 
                               [&] { return !m_isRunning || isMet(); });
 }
 
-ImageSets::Position ImageSets::FindReady() { return std::ranges::find(m_sets, true, &ImageSet::isReady); }
+/// The first of these sets that is to be given out.
+template <class Condition>
+ImageSets::Position ImageSets::FindNext(Condition&& isWanted)
+{
+    if (m_mode != HandlingMode::NewestFirst)
+        return std::ranges::find_if(m_sets, isWanted);
+    const auto newest = std::ranges::find_if(m_sets.rbegin(), m_sets.rend(), isWanted);
+    return newest == m_sets.rend() ? m_sets.end() : std::prev(newest.base());
+}
 
 ImageList ImageSets::Remove(Position set)
 {
@@ -174,8 +172,8 @@ ImageList ImageSets::TakeSet(uint64_t timeoutMs)
         Raise(site, VEXMORA_ERR_ABORT, "Streams have been aborted.");
     }
     ImageList list;
-    if (!m_sets.empty())
-        list = Remove(isInTime ? FindReady() : m_sets.begin());
+    if (const Position set = FindNext([&](const ImageSet& each) { return each.isReady || !isInTime; }); set != m_sets.end())
+        list = Remove(set);
     lock.unlock();
     if (!isInTime)
         LoggerWrapper::LoggingDebug("GetNextImageSync() timeout received");
@@ -184,91 +182,18 @@ ImageList ImageSets::TakeSet(uint64_t timeoutMs)
     return list;
 }
 
-/// That of the calling thread.
-ImageSets::Round& ImageSets::FindRound()
-{
-    const auto self = std::this_thread::get_id();
-    const auto round = std::ranges::find(m_rounds, self, &Round::thread);
-    return round != m_rounds.end() ? *round : m_rounds.emplace_back(Round{self, {}, {}});
-}
-
-/// Notes that the calling thread fetches an image of this stream. Gives the streams of its last round when it begins another.
-std::vector<uint32_t> ImageSets::GoOn(uint32_t streamIndex)
-{
-    for (Round& round : m_rounds) // a stream that several threads fetch belongs to the last one
-        if (round.thread != std::this_thread::get_id())
-            std::erase(round.streams, streamIndex);
-    std::erase_if(m_rounds, [](const Round& round) { return round.streams.empty(); });
-    auto& [thread, streams, failed] = FindRound();
-    const bool triesAgain = failed == streamIndex;
-    failed.reset();
-    std::vector<uint32_t> lastRound;
-    if (!triesAgain && std::ranges::find(streams, streamIndex) != streams.end()) {
-        if (streams.size() > 1 && streams.front() == streamIndex)
-            lastRound = streams;
-        streams.clear();
-    }
-    if (!triesAgain)
-        streams.push_back(streamIndex);
-    return lastRound;
-}
-
-/// Waits for a set with images of all these streams. What they have sent before it has lost its partners and is let go.
-bool ImageSets::AwaitWhole(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, const std::vector<uint32_t>& streams)
-{
-    const auto isWhole = [&](const ImageSet& set) {
-        return std::ranges::all_of(streams, [&](uint32_t index) { return set.images.contains(index); });
-    };
-    Position whole;
-    if (!WaitFor(lock, timeoutMs, [&] { return (whole = std::ranges::find_if(m_sets, isWhole)) != m_sets.end(); }) ||
-        !m_isRunning)
-        return false;
-    m_begunFrame = whole->frameId;
-    for (ImageSet& set : m_sets)
-        if (IsBefore(set.frameId, m_begunFrame) && !isWhole(set))
-            for (const uint32_t index : streams)
-                set.images.erase(index);
-    std::erase_if(m_sets, [](const ImageSet& set) { return set.images.empty(); });
-    return true;
-}
-
-/// The set with the next image of a stream.
-ImageSets::Position ImageSets::FindImage(uint32_t streamIndex)
-{
-    const auto holdsStream = [&](const ImageSet& set) { return set.images.contains(streamIndex); };
-    const auto begun = [&](const ImageSet& set) { return set.frameId == m_begunFrame && holdsStream(set); };
-    if (m_mode == HandlingMode::NewestFirst) // newer ones may have come since the round began
-        if (const Position set = std::ranges::find_if(m_sets, begun); set != m_sets.end())
-            return set;
-    return std::ranges::find_if(m_sets, holdsStream);
-}
-
 ImagePtr ImageSets::TakeImage(uint64_t timeoutMs, uint32_t streamIndex)
 {
-    constexpr uint64_t mostForPartners = 100; // milliseconds; then an image is given out without them
     std::unique_lock lock(m_mutex);
-    const bool waits = timeoutMs > 0; // who doesn't takes what there is
-    if (waits) {
-        const std::vector<uint32_t> streams = GoOn(streamIndex);
-        const uint64_t patience = std::min(timeoutMs, mostForPartners);
-        if (!streams.empty() && !AwaitWhole(lock, patience, streams))
-            timeoutMs -= patience;
-    }
     Position set;
-    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return (set = FindImage(streamIndex)) != m_sets.end(); });
-    const auto raise = [&](Error code, const std::string& message, int line = __builtin_LINE()) {
+    const bool isInTime = WaitFor(lock, timeoutMs, [&] { return (set = FindNext(HoldsStream(streamIndex))) != m_sets.end(); });
+    if (const bool isStopped = !m_isRunning; isStopped || !isInTime) {
         lock.unlock();
-        Raise(here.At("GetNextImage", line), code, message);
-    };
-    if (!m_isRunning)
-        raise(VEXMORA_ERR_ABORT, "Stream have been aborted.");
-    if (!isInTime) {
-        if (waits)
-            FindRound().failed = streamIndex;
-        raise(VEXMORA_ERR_TIMEOUT, "GetNextImage() timeout received for stream index " + NumberText(streamIndex));
+        const Site site = here.At("GetNextImage");
+        if (isStopped)
+            Raise(site, VEXMORA_ERR_ABORT, "Stream have been aborted.");
+        Raise(site, VEXMORA_ERR_TIMEOUT, "GetNextImage() timeout received for stream index " + NumberText(streamIndex));
     }
-
-    m_begunFrame = set->frameId;
     ImagePtr image = set->images.extract(streamIndex).mapped();
     if (set->images.empty())
         m_sets.erase(set);

@@ -9,18 +9,14 @@
 #include <map>
 #include <mutex>
 #include <optional>
-#include <thread>
-#include <vector>
 
 namespace Vexmora {
 
-/// Joins the images that several streams took at the same time: they have the same frame ID.
+/// Joins the images that several streams took at the same time: they have the same frame ID. Any thread may use it at any time.
 ///
 /// A set is complete with one image of each stream that sends any. An incomplete one is given out when a later set is complete,
-/// when two later ones have begun, or when somebody has waited for it in vain. Any thread may use it at any time.
-///
-/// Images that are fetched one by one come in the order of their stream. A thread that goes round several streams gets images of
-/// one frame in each round: where an image was lost, its partners are left out.
+/// when two later ones have begun, or when somebody has waited for it in vain. Producers that don't number their frames give each
+/// the ID 0: such an image is a set of its own.
 class ImageSets
 {
 public:
@@ -44,7 +40,7 @@ public:
     ImageList TakeSet(uint64_t timeoutMs);
     /// The same for a thread that hands the sets out: it takes none while `isWanted` says no, and gets none when stopped.
     std::optional<ImageList> AwaitSet(const std::function<bool()>& isWanted);
-    /// The first image of a stream, whatever set it is in.
+    /// The next image of a stream, whatever has become of the others in its set.
     /// @throws Exception as above
     ImagePtr TakeImage(uint64_t timeoutMs, uint32_t streamIndex);
 
@@ -56,27 +52,16 @@ private:
         bool isReady = false;
     };
 
-    /// What a thread has fetched one by one since it last came to the first of these streams.
-    struct Round
-    {
-        std::thread::id thread;
-        std::vector<uint32_t> streams;
-        std::optional<uint32_t> failed; // the last one, when no image came
-    };
-
     using Position = std::deque<ImageSet>::iterator;
 
     uint64_t GetCapacity(uint64_t bufferCount) const;
-    bool Insert(const ImagePtr& image, std::vector<uint64_t>& givenUp);
-    Position FindPlace(uint64_t frameId);
-    bool MakeRoom(uint32_t streamIndex, std::vector<uint64_t>& givenUp);
-    Round& FindRound();
-    std::vector<uint32_t> GoOn(uint32_t streamIndex);
-    bool AwaitWhole(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, const std::vector<uint32_t>& streams);
-    Position FindImage(uint32_t streamIndex);
-    Position FindReady();
+    bool Insert(const ImagePtr& image, std::optional<uint64_t>& givenUp);
+    bool MakeRoom(uint32_t streamIndex, std::optional<uint64_t>& givenUp);
+    void ReleaseSets();
+    template <class Condition>
+    Position FindNext(Condition&& isWanted);
+    Position FindReady() { return FindNext(&ImageSet::isReady); }
     ImageList Remove(Position set);
-    void ReleaseSets(const ImageSet& changed);
     template <class Condition>
     bool WaitFor(std::unique_lock<std::mutex>& lock, uint64_t timeoutMs, Condition&& isMet);
 
@@ -86,9 +71,7 @@ private:
     HandlingMode m_mode = HandlingMode::OldestFirst;
     uint32_t m_setSize = 1;
     uint64_t m_capacity = 1;     // sets that may hold an image of the same stream
-    std::deque<ImageSet> m_sets; // in the order in which they are given out
-    std::vector<Round> m_rounds; // at most one per stream
-    uint64_t m_begunFrame = 0;   // of the last image that was fetched alone
+    std::deque<ImageSet> m_sets; // the oldest frame first
 };
 
 } // namespace Vexmora

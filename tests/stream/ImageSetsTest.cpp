@@ -3,6 +3,7 @@
 #include <image/ImagePtrInternal.h>
 #include <stream/ImageSets.h>
 
+#include <barrier>
 #include <future>
 #include <sstream>
 
@@ -67,7 +68,9 @@ TEST(ImageSets, JoinsImagesOfTheSameFrame)
         {"at least one", Mode::OldestFirstOverwrite, 1, {{1, 0}, {1, 1}, {2, 0}, {2, 1}}, "2:01 "},
         {"the last one", Mode::NewestOnly, 10, {{1, 0}, {1, 1}, {2, 0}, {2, 1}, {3, 0}, {3, 1}}, "3:01 "},
         {"the last one first", Mode::NewestFirst, 10, {{1, 0}, {1, 1}, {2, 0}, {2, 1}}, "2:01 1:01 "},
+        {"newer ones stay until they are complete", Mode::NewestFirst, 10, {{1, 0}, {2, 0}, {1, 1}}, "1:01 2:0 "},
         {"a replaced image counts once", Mode::OldestFirst, 2, {{1, 0}, {1, 0}, {2, 0}, {2, 1}}, "1:0 2:01 "},
+        {"frames without numbers", Mode::OldestFirst, 10, {{0, 1}, {0, 0}, {0, 0}}, "0:1 0:0 0:0 "},
     };
     for (const auto& [name, mode, bufferCount, images, expected] : cases) {
         ImageSets sets;
@@ -82,7 +85,6 @@ TEST(ImageSets, GivesOutIncompleteSetsInTime)
 {
     ImageSets sets;
     sets.Start(Mode::OldestFirst, 2, 10);
-    sets.Add(MakeImage(0, 0));
     sets.Add(MakeImage(9, 0, VEXMORA_IMAGE_STATUS_MISSING_LEADER));
     EXPECT_EQ(GetFailure([&] { sets.TakeSet(0); }),
               "-1011 Failed waiting for synchronized image set within the specified timeout.");
@@ -101,25 +103,30 @@ TEST(ImageSets, GivesOutIncompleteSetsInTime)
 }
 
 /// "7:01" is the arrival of frame 7 on streams 0 and 1, "0" a fetch from stream 0.
-TEST(ImageSets, KeepsTheImagesOfARoundTogether)
+TEST(ImageSets, GivesTheNextImageOfAStream)
 {
     const struct
     {
         const char* name;
         Mode mode;
         const char* steps;
-        const char* frames; // that were fetched; 0 for a time-out
+        const char* frames; // that were fetched; "-" for none
     } cases[] = {
         {"late images", Mode::OldestFirst, "1:0 0 2:0 1:1 2:1 1 0 1", "1 1 2 2 "},
-        {"an image is lost", Mode::OldestFirst, "1:01 0 1 2:1 3:01 4:0 5:01 0 1 0 1", "1 1 3 3 5 5 "},
-        {"it is lost after its partner was fetched", Mode::OldestFirst, "1:01 0 1 2:0 0 3:01 4:01 1 0 1", "1 1 2 3 4 4 "},
-        {"another round after a time-out", Mode::OldestFirst, "1:01 0 1 2:0 0 1 2:1 3:01 0 1", "1 1 2 0 3 3 "},
-        {"another try after a time-out", Mode::OldestFirst, "1:01 0 1 2:0 0 1 2:1 3:01 1 0 1", "1 1 2 0 2 3 3 "},
-        {"one stream after the other", Mode::OldestFirst, "1:01 2:01 3:01 0 0 1 1 4:01 0 0 1 1", "1 2 1 2 3 4 3 4 "},
-        {"older frames make room", Mode::OldestFirstOverwrite, "1:01 0 2:01 3:01 4:01 1 0 1", "1 1 3 3 "},
-        {"only the newest stays", Mode::NewestOnly, "1:01 0 2:01 3:01 1 0 1", "1 1 3 3 "},
-        {"a newer one comes meanwhile", Mode::NewestFirst, "1:01 2:01 0 3:01 1 0 1 0 1", "2 2 3 3 1 1 "},
-        {"the counter begins anew", Mode::OldestFirst, "65535:0 1:0 65535:1 1:1 0 1 0 1", "65535 65535 1 1 "},
+        {"another stream has lost one", Mode::OldestFirst, "1:1 2:01 0 1 1", "2 1 2 "},
+        {"another stream is silent", Mode::OldestFirst, "1:0 2:0 3:0 0 0 1 0", "1 2 - 3 "},
+        {"nobody fetches the other stream", Mode::OldestFirstOverwrite, "1:01 0 2:01 0 3:01 0 1 1 1", "1 2 3 2 3 - "},
+        {"older frames make room", Mode::OldestFirstOverwrite, "1:01 0 2:01 3:01 4:01 1 0 1", "1 3 3 4 "},
+        {"only the newest stays", Mode::NewestOnly, "1:01 0 2:01 3:01 1 0 1", "1 3 3 - "},
+        {"the other stream is late", Mode::NewestOnly, "1:0 2:0 1:1 3:0 2:1 1 0", "2 3 "},
+        {"the newest first", Mode::NewestFirst, "1:01 2:01 0 3:01 1 0 1 0 1", "2 3 3 2 1 1 "},
+        {"the counter begins anew", Mode::OldestFirst, "65535:0 0 1:0 65535:1 1:1 1 0 1", "65535 65535 1 1 "},
+        {"after a long pause", Mode::OldestFirst, "100:01 101:01 0 40000:0 0 0 1 1", "100 101 40000 100 101 "},
+        {"a pause in which it begins anew", Mode::OldestFirst, "60000:01 60001:01 0 40000:0 0 0", "60000 60001 40000 "},
+        {"a long pause, the newest first", Mode::NewestFirst, "100:0 40000:0 0 0", "40000 100 "},
+        {"numbers of more bits", Mode::OldestFirst, "100000:0 165000:0 0 0", "100000 165000 "},
+        {"frames without numbers", Mode::OldestFirst, "0:01 0:0 0 0 0 1 1", "0 0 - 0 - "},
+        {"the newest without a number", Mode::NewestOnly, "0:01 0:01 0 1 0", "0 0 - "},
     };
     for (const auto& [name, mode, steps, expected] : cases) {
         ImageSets sets;
@@ -132,7 +139,7 @@ TEST(ImageSets, KeepsTheImagesOfARoundTogether)
                 try {
                     frames += std::to_string(sets.TakeImage(1, uint32_t(step[0] - '0'))->GetFrameID()) + " ";
                 } catch (const Exception&) {
-                    frames += "0 ";
+                    frames += "- ";
                 }
             } else {
                 for (const char stream : step.substr(colon + 1))
@@ -211,6 +218,7 @@ TEST_F(StereoTest, HandsSetsAndImagesToHandlers)
 
     // Nobody fetches sets now: they don't pile up.
     camera->BeginAcquisition();
+    EXPECT_EQ(GetFailure([&] { camera->GetNextImage(0, 0); }), "-1004 Stream is configured for event driven acquisition.");
     for (size_t count = 3; count <= 32; ++count) {
         Trigger();
         ASSERT_EQ(images.frames.WaitFor(count).size(), count);
@@ -291,13 +299,21 @@ protected:
 
 } // namespace
 
-TEST_F(StereoRoundsTest, GivesOneThreadTheImagesOfOneFrame)
+TEST_F(StereoRoundsTest, GivesAParallelLoopTheImagesOfOneFrame)
 {
     camera->BeginAcquisition();
-    uint64_t mixed = 0;
-    for (uint64_t round = 1; round <= rounds; ++round)
-        for (uint64_t stream = 0; stream < 5; ++stream)
-            mixed += camera->GetNextImage(30000, stream)->GetFrameID() != round;
+    std::atomic<uint64_t> mixed = 0;
+    std::barrier roundIsOver(5);
+    std::vector<std::thread> threads;
+    for (uint64_t thread = 0; thread < 5; ++thread)
+        threads.emplace_back([&, thread] {
+            for (uint64_t round = 1; round <= rounds; ++round) {
+                mixed += camera->GetNextImage(30000, (thread + round) % 5)->GetFrameID() != round;
+                roundIsOver.arrive_and_wait();
+            }
+        });
+    for (std::thread& thread : threads)
+        thread.join();
     EXPECT_EQ(mixed, 0u);
 }
 
