@@ -12,8 +12,18 @@ namespace Vexmora {
 /// own way to say so.
 constexpr bool IsAbsent(GC_ERROR code)
 {
-    return code == GC_ERR_NOT_IMPLEMENTED || code == GC_ERR_NOT_AVAILABLE || code == GC_ERR_NO_DATA ||
-           code == GC_ERR_INVALID_PARAMETER || code == GC_ERR_INVALID_INDEX;
+    switch (code) {
+    case GC_ERR_NOT_IMPLEMENTED:
+    case GC_ERR_INVALID_HANDLE: // a module that is no port
+    case GC_ERR_INVALID_ID:
+    case GC_ERR_NO_DATA:
+    case GC_ERR_INVALID_PARAMETER:
+    case GC_ERR_NOT_AVAILABLE:
+    case GC_ERR_INVALID_INDEX:
+        return true;
+    default:
+        return false;
+    }
 }
 
 /// Asks a producer for the ID of a module, however long it is. `ask` gets the last two arguments of the call: buffer and size.

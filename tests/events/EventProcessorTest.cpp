@@ -59,7 +59,7 @@ TEST_F(EventProcessorTest, SaysWhyItCantStart)
         {"GCRegisterEvent:0 -1009", "-1009 Could not register event due to invalid parameter"},
         {"GCRegisterEvent:0 -1020", "-1020 Could not register event"},
         {"GCRegisterEvent:0 0", "-1006 Could not register event"},
-        {"EventGetInfo:3 -1006", "-1006 Could not read max event size!"},
+        {"EventGetInfo:3 -1010", "-1010 Could not read max event size!"},
     };
     for (const auto& each : cases) {
         simulate("fail " + std::string(each.fault));
@@ -76,7 +76,7 @@ TEST_F(EventProcessorTest, WhatCantBeReadIsLoggedAndTheNextEventComes)
     const LogLines log;
     simulate("fail EventGetData:0 -1010 3");
     processor.Start();
-    simulate("fail EventGetDataInfo:1 -1006");
+    simulate("fail EventGetDataInfo:1 -1010");
     Send("lost");
     Send("next");
     EXPECT_EQ(heard.Take(1), Lines{"next"});

@@ -108,8 +108,8 @@ TEST_F(GuiXmlTest, SaysWhatIsWrong)
     EXPECT_EQ(failure(), "-1001 Unable to uncompress ZIP file");
     Place("<Gui/>", 0);
     const std::pair<const char*, const char*> faults[] = {
-        {"GCGetPortInfo:3 -1006", "-1006 Could not read port TLType"},
-        {"GCGetPortInfo:6 -1006", "-1006 Could not read port endianness"},
+        {"GCGetPortInfo:3 -1010", "-1010 Could not read port TLType"},
+        {"GCGetPortInfo:6 -1010", "-1010 Could not read port endianness"},
         {"GCReadPort -1011 1 1", "-1011 Could not read From port at address 70000004"},
     };
     for (const auto& [fault, expected] : faults) {

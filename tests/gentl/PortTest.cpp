@@ -66,8 +66,8 @@ TEST_F(PortTest, NeedsAnOpenModule)
 {
     EXPECT_EQ(GetFailure([&] { Port port(Module()); }), "-1009 Invalid handle of type camera handle.");
     for (const int command : {PORT_INFO_ACCESS_NA, PORT_INFO_ACCESS_READ, PORT_INFO_ACCESS_WRITE}) {
-        simulate("fail GCGetPortInfo:" + std::to_string(command) + " -1006");
-        EXPECT_EQ(GetFailure([&] { Port port(system); }), "-1006 Could not read access mode");
+        simulate("fail GCGetPortInfo:" + std::to_string(command) + " -1010");
+        EXPECT_EQ(GetFailure([&] { Port port(system); }), "-1010 Could not read access mode");
     }
 }
 

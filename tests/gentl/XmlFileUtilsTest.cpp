@@ -63,18 +63,17 @@ TEST_F(DescriptionTest, SaysWhatIsWrong)
         ModuleHandle module;
         std::string failure;
     } cases[] = {
-        {"fail GCGetPortURL -1006", device, "-1006 Could not read the XML URL"},
-        {"fail GCGetPortURL -1003", device, "-1003 Could not read the XML URL"},
+        {"fail GCGetPortURL -1006", device, "-1003 Could not read the XML URL"},
         {"fail GCGetPortURL -1010 2", device, "-1010 Could not read the XML URL"},
         {"url SimGEV/Cam0 file:///some.xml", device, "-1001 Unable to parse first URL for \"local:\" format"},
         {"url SimGEV/Cam0 Local:a.xml;F0000000;7FFFFFFF", device, "-1001 XML file is too large: 2147483647 bytes"},
-        {"fail GCGetPortInfo:4 -1006", device, "-1006 Could not read port name"},
+        {"fail GCGetPortInfo:4 -1010", device, "-1010 Could not read port name"},
         {"fail GCReadPort -1011", device, "-1011 Could not read port on GenTL module"},
         {"fail GCReadPort -1011 1 2", camera, "-1011 Could not read XML from device at address: "},
         {"fail GCReadPort 0 0", camera, "-1010 Could not read XML from device at address: "},
         {"fail GCReadPort 0", device, "-1001 Cannot load NodeMap, Error: "},
-        {"fail GCGetPortInfo:7 -1006", device,
-         "-1001 Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]"},
+        {"fail GCGetPortInfo:7 -1010", device,
+         "-1001 Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1010]"},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.fault);
@@ -222,8 +221,9 @@ TEST_F(DescriptionTest, FeaturesSurviveTheReopeningOfTheirModule)
     const auto readId = [&] { return GenApi::Read<GenApi::IString>(nodeMap.get(), "DeviceID").value_or("none"); };
 
     producer->DevClose(device.handle);
+    simulate("fail GCGetPortInfo:7 -1010");
     EXPECT_EQ(GetFailure([&] { ConnectNodemapToPort(device, nodeMap, port); }),
-              "-1001 Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1006]");
+              "-1001 Cannot connect NodeMap to Port, Error: Vexmora: Could not read access mode [-1010]");
     EXPECT_EQ(port, nullptr);
     EXPECT_EQ(readId(), "none") << "nothing leads to the port that has gone";
 

@@ -229,7 +229,7 @@ TEST(AbsentInformation, MayBeRefusedWithAnyCode)
 {
     SetUpEnvironment();
     const Simulation simulate;
-    for (const char* code : {"-1003", "-1008", "-1009", "-1014", "-1017"}) {
+    for (const char* code : {"-1003", "-1006", "-1007", "-1008", "-1009", "-1014", "-1017"}) {
         simulate("reset");
         simulate(std::string("plain code=") + code);
         const SystemPtr system = System::GetInstance();

@@ -105,7 +105,7 @@ TEST_F(StreamTest, TakesWhatOtherProducersLeaveOut)
 {
     const Bytes pixels = GetPixels(Grab());
     camera->EndAcquisition();
-    for (const int code : {-1003, -1008, -1009, -1014, -1017}) {
+    for (const int code : {-1003, -1006, -1007, -1008, -1009, -1014, -1017}) {
         const std::string unknown = " code=" + std::to_string(code);
         simulate("plain buffer-info" + unknown);
         ImagePtr image = Grab();

@@ -165,7 +165,7 @@ TEST_F(HotPluggingTest, CamerasWithoutFeaturesOfTheirDeviceStayWhileOthersCome)
     simulate("plug SimNew hotplug=poll");
     ASSERT_TRUE(Eventually([&] { return system->GetInterfaces().GetSize() == 3; }));
     simulate("plug SimNew/Cam0");
-    simulate("fail GCGetPortURL -1003");
+    simulate("fail GCGetPortURL -1006"); // the device module is no port
     const CameraPtr camera = GetCamera("SimNew/Cam0");
     camera->Init();
     camera->BeginAcquisition();
