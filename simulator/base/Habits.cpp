@@ -38,6 +38,7 @@ constexpr Row rows[] = {
      .habit = OwnEvents,
      .refused = "GCRegisterEvent:1001 GCRegisterEvent:1003",
      .code = GC_ERR_NOT_IMPLEMENTED},
+    {.word = "few-events", .habit = FewEvents, .refused = "GCRegisterEvent:0 GCRegisterEvent:2-1003", .isUsual = false},
 };
 
 constexpr size_t longIdSize = 300;

@@ -30,6 +30,7 @@ enum Habit : uint32_t {
     LargeEvents = 1 << 16,
     Ticks = 1 << 17,
     OwnEvents = 1 << 18,
+    FewEvents = 1 << 19,
 };
 
 struct Row

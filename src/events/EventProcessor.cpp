@@ -60,12 +60,13 @@ EventProcessor::Session::Session(const ModuleHandle& module, int32_t eventType, 
 {
     const Site site = here.At("RegisterEventHandler");
     const GC_ERROR code = m_event.Register();
+    const Priority priority = IsAbsent(code) ? Priority::Debug : Priority::Error; // no producer has all events
     if (code == GC_ERR_NOT_IMPLEMENTED)
         RaiseUnsupportedEvent(module.producerId);
     if (code == GC_ERR_INVALID_PARAMETER)
-        Raise(site, Error(code), "Could not register event due to invalid parameter");
+        Raise(site, Error(code), "Could not register event due to invalid parameter", {}, priority);
     if (code || !m_event.GetHandle())
-        Raise(site, code ? Error(code) : VEXMORA_ERR_INVALID_HANDLE, "Could not register event");
+        Raise(site, code ? Error(code) : VEXMORA_ERR_INVALID_HANDLE, "Could not register event", {}, priority);
 
     size_t largest = 0, size = sizeof largest;
     INFO_DATATYPE type = INFO_DATATYPE_SIZET;
@@ -213,7 +214,7 @@ void EventProcessor::Stop()
 void RaiseUnsupportedEvent(const std::string& producerId)
 {
     Raise(here.At("RegisterEventHandler"), VEXMORA_ERR_NOT_IMPLEMENTED,
-          "Could not register event. Unsupported event type for this producer ID = " + producerId + ".", {}, Priority::Warning);
+          "Could not register event. Unsupported event type for this producer ID = " + producerId + ".", {}, Priority::Debug);
 }
 
 void DeliverSafely(const std::function<void()>& step)

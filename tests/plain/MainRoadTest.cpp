@@ -238,6 +238,26 @@ TEST(AbsentInformation, MayBeRefusedWithAnyCode)
     }
 }
 
+/// A healthy camera, on an interface that comes while somebody listens.
+TEST(AbsentEvents, AreNoReasonToComplain)
+{
+    SetUpEnvironment();
+    const Simulation simulate;
+    simulate("reset");
+    const SystemPtr system = System::GetInstance();
+    for (const char* code : {"-1003", "-1006", "-1009", "-1014"}) {
+        simulate(std::string("plain few-events code=") + code);
+        Log log(system, VEXMORA_LOG_LEVEL_WARN);
+        const std::string interface = std::string("Sim") + (code + 1), id = interface + "/Cam0";
+        simulate("plug " + interface);
+        simulate("plug " + id);
+        EXPECT_TRUE(Eventually([&] { return system->GetCameras().GetByDeviceID(id.c_str()).IsValid(); })) << code;
+        EXPECT_EQ(GetFailure([&] { GrabOneImage(system); }), "") << code;
+        EXPECT_EQ(log.Count(""), 0) << code;
+    }
+    system->ReleaseInstance();
+}
+
 /// It has none of the functions that a client can do without.
 TEST(YoungProducer, IsGoodEnough)
 {
