@@ -4,6 +4,7 @@
 #include <platform/gentl/GenTL.h>
 #include <vexmora/Definitions.h> // the library's ActionCommandResult, laid out like the producers'
 
+#include <atomic>
 #include <memory>
 #include <string>
 
@@ -25,6 +26,9 @@ public:
     static bool IsAnyLoaded();
     /// Whether both stand for the same loaded file, which has one state for the whole process.
     bool IsSameLibrary(const GenTLProducer& other) const { return m_library == other.m_library; }
+
+    /// Whether the last wait for an event that was to end had to run out instead. Waits are kept short then.
+    std::atomic<bool> letsWaitsRunOut = false;
 
 #define GENTL_CALL(name, params, args)                                                                                           \
     GC_ERROR name params const                                                                                                   \

@@ -34,15 +34,16 @@ GC_ERROR ProducerEvent::Unregister()
 
 GC_ERROR ProducerEvent::Wait(void* buffer, size_t& size, uint64_t timeoutMs)
 {
-    constexpr uint64_t sliceMs = 1000;
     const size_t capacity = size;
-    for (; timeoutMs > sliceMs; timeoutMs -= sliceMs) {
+    for (;;) {
+        const uint64_t sliceMs = std::min<uint64_t>(timeoutMs, m_module.producer->letsWaitsRunOut ? 50 : 1000);
         const auto halfTime = std::chrono::steady_clock::now() + std::chrono::milliseconds(sliceMs / 2);
         const GC_ERROR code = WaitOnce(buffer, capacity, size, sliceMs);
-        if (code != GC_ERR_TIMEOUT || std::chrono::steady_clock::now() < halfTime) // an early time-out is a failure
+        timeoutMs -= sliceMs;
+        const bool isEarly = std::chrono::steady_clock::now() < halfTime; // an early time-out is a failure
+        if (code != GC_ERR_TIMEOUT || timeoutMs == 0 || isEarly)
             return code;
     }
-    return WaitOnce(buffer, capacity, size, timeoutMs);
 }
 
 GC_ERROR ProducerEvent::WaitOnce(void* buffer, size_t capacity, size_t& size, uint64_t timeoutMs)
@@ -56,6 +57,8 @@ GC_ERROR ProducerEvent::WaitOnce(void* buffer, size_t capacity, size_t& size, ui
         lock.lock();
         if (--m_waiting == 0)
             m_left.notify_all();
+        if (!m_isAllowed)
+            m_module.producer->letsWaitsRunOut = code == GC_ERR_TIMEOUT;
         const bool isKilled = code == GC_ERR_ABORT && m_kills > 0;
         m_kills -= isKilled;
         if (!isKilled)
@@ -73,6 +76,8 @@ GC_ERROR ProducerEvent::EndWaits()
         if (!code) {
             code = m_module.producer->EventKill(m_event);
             m_kills += !code;
+            if (code)
+                m_module.producer->letsWaitsRunOut = true;
         }
         m_left.wait_for(lock, 10ms, [this] { return m_waiting == 0; }); // some producers end one wait per kill, or forget one
     }

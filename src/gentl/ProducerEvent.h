@@ -11,7 +11,7 @@ namespace Vexmora {
 
 /// One kind of event of a module, as the producer offers it: its registration, and the waits of any number of threads.
 ///
-/// Producers lose or refuse a kill, and free an event under those who still wait for it. So a long wait is cut into seconds, and
+/// Producers lose or refuse a kill, and free an event under those who still wait for it. So a long wait is cut into slices, and
 /// the event is unregistered only when nobody is inside the producer. For a new-buffer event the order is: end the waits, stop
 /// the acquisition, unregister. Until the stop, the producer's own threads use the event.
 class ProducerEvent

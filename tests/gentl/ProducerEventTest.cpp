@@ -60,6 +60,23 @@ TEST_F(ProducerEventTest, EndsEveryWaitBeforeItIsUnregistered)
         EXPECT_EQ(Wait(GENTL_INFINITE), GC_ERR_ABORT) << "not allowed";
         event.AllowWaits();
     }
+    const int before = simulate("count EventGetData:0");
+    EXPECT_EQ(Wait(200), GC_ERR_TIMEOUT);
+    EXPECT_GT(simulate("count EventGetData:0") - before, 2) << "waits that can't be ended are short";
+
+    simulate("plain writer"); // it minds
+    auto waits = StartWaits(3);
+    EXPECT_EQ(event.Unregister(), GC_ERR_SUCCESS);
+    EXPECT_EQ(simulate("breaches"), 0) << "see stderr";
+    for (auto& wait : waits)
+        EXPECT_EQ(wait.get(), GC_ERR_ABORT);
+}
+
+TEST_F(ProducerEventTest, TakesAnEarlyTimeoutForAFailure)
+{
+    simulate("fail EventGetData:0 -1011 0");
+    EXPECT_EQ(Wait(3000), GC_ERR_TIMEOUT);
+    EXPECT_EQ(simulate("count EventGetData:0"), 1);
 }
 
 } // namespace
