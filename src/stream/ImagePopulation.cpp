@@ -182,9 +182,9 @@ static void PopulateChunks(ImageImpl& image, const BufferInfo& buffer, const Ima
 /// Buffers of several parts have no size in pixels, and some producers leave it out for others too.
 static bool HasNoPixels(const ImageImpl& image, const BufferInfo& buffer)
 {
-    constexpr auto severalParts = TLPayloadType(10);
-    return (image.geometry.width == 0 || image.geometry.height == 0) && image.info.tlPayloadType != severalParts &&
-           buffer.FindSize(BUFFER_INFO_WIDTH) && buffer.FindSize(BUFFER_INFO_HEIGHT);
+    const bool hasParts = image.info.tlPayloadType == TLPayloadType(PAYLOAD_TYPE_MULTI_PART);
+    return !hasParts && (image.geometry.width == 0 || image.geometry.height == 0) && buffer.FindSize(BUFFER_INFO_WIDTH) &&
+           buffer.FindSize(BUFFER_INFO_HEIGHT);
 }
 
 /// What the producer found wrong comes first, then what doesn't fit together.

@@ -146,7 +146,7 @@ TEST_F(StreamTest, ReadsChunkDataOfProducersThatDoNotAnnounceIt)
 TEST_F(StreamTest, CountsNanosecondsWhereTheProducerCountsTicks)
 {
     simulate("plain ticks");
-    EXPECT_EQ(Grab("3=1000000001")->GetTimeStamp(), 8'000'000'008u);
+    EXPECT_EQ(Grab("3=20000000001")->GetTimeStamp(), 160'000'000'008u);
 }
 
 TEST_F(UsbStreamTest, TakesTheUsualTicksWhenNobodyKnowsThem)
@@ -168,6 +168,17 @@ TEST_F(StreamTest, KeepsNoBufferOfAFailedImage)
     simulate("event SimGEV/Cam0/Stream0 1 01000000000000000000000000000000");
     EXPECT_EQ(GetFailure([&] { camera->GetNextImage(1000); }), "-1013 Could not find resulting Image in inputQueue");
     EXPECT_EQ(Grab()->GetFrameID(), 11u);
+}
+
+TEST_F(StreamTest, HandsOutNoBufferThatAnImageHolds)
+{
+    const ImagePtr held = Grab();
+    std::string handle;
+    for (uint64_t rest = held->GetID(); handle.size() < 16; rest >>= 8)
+        for (const uint64_t digit : {rest >> 4 & 15, rest & 15})
+            handle += "0123456789abcdef"[digit];
+    simulate("event SimGEV/Cam0/Stream0 1 " + handle + "0000000000000000"); // the producer reports it again
+    EXPECT_EQ(GetFailure([&] { camera->GetNextImage(1000); }), "-1013 Could not find resulting Image in inputQueue");
 }
 
 TEST_F(StreamTest, ReadsTheChunkDataOfEachImage)
@@ -203,6 +214,7 @@ TEST_F(StreamTest, ShowsDamagedChunkDataInTheStatus)
         EXPECT_TRUE(image->IsIncomplete()) << failure;
         EXPECT_EQ(GetPixels(image).size(), 1024u) << failure;
     }
+    EXPECT_EQ(Grab("1=100")->GetImageStatus(), VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID) << "it lies behind the buffer";
     EXPECT_EQ(Grab()->GetImageStatus(), VEXMORA_IMAGE_STATUS_NO_ERROR);
 }
 
