@@ -60,35 +60,36 @@ constexpr Family families[] = {
 constexpr Family otherFamily{"", "DeviceSpecificControl", guru};
 
 constexpr std::string_view readOnly = R"(
-    AcquisitionResultingFrameRate AcquisitionStatus BufferedBurstFrameCountMax SensorShutterMode ActionQueueSize CounterStatus
-    TimerStatus EncoderStatus DefectTablePixelCount TimestampLatchValue DeviceTemperature MaxDeviceResetTime DeviceTLVersion*
-    DeviceSerialNumber DeviceVendorName DeviceRegistersEndianness DeviceManufacturerInfo DeviceLinkSpeed LinkUptime
-    DeviceEventChannelCount DeviceScanType DeviceCharacterSet DeviceFirmwareVersion DeviceStreamChannelCount DeviceGenCPVersion*
-    DeviceTLType DeviceVersion SensorDescription DeviceModelName TimestampIncrement EnumerationCount PowerSupply* DeviceID
-    DeviceUptime DeviceLinkCurrentThroughput DeviceMaxThroughput DeviceSensorChroma DeviceType DeviceFamilyName DeviceSFNCVersion*
-    DeviceManifestXML* DeviceManifestSchema* DeviceManifestPrimaryURL DeviceManifestSecondaryURL DeviceConnectionSpeed
-    DeviceConnectionStatus DeviceLinkConnectionCount DeviceStreamChannelType DeviceStreamChannelLink DeviceStreamChannelEndianness
-    DeviceRegistersValid DeviceClockFrequency Timestamp LUTStatus UserSetIsLocked SoftwareUpdateStatus CFG_* FPGATemperature*
-    SensorTemperature* LF_FF_CalibrationStatus LF_FF_SequenceStatus LF_FF_SequenceTotal LF_FF_RawSetDataStatus
-    LF_FF_RawSetDataTransferSize DeviceDataStatus MaxNumberOfDefects DefectPixelTotal DefectPixelRead* DefectPixelStatus FanSpeed
-    FanType ConfigurationInfo ConfigurationFactoryInfo SensorRegisterNonVolatileListSize WidthAddress HeightAddress
-    AcquisitionModeAddress AcquisitionStartAddress AcquisitionStopAddress PixelFormatAddress DeviceTapGeometryAddress
-    Image1StreamIDAddress Image2StreamIDAddress HsUpconnection InterfaceUtilization WhiteBalanceStatus* ExternalVoltageValue
-    LineStatus LineStatusAll LineFormat FileOperationStatus FileOperationResult FileSize GevIEEE1588Clock* GevIEEE1588Status*
-    GevIEEE1588ParentClockIdLatched GevIEEE1588OffsetFromMasterLatched GevSupportedOption GevPhysicalLinkConfigurationCapability
-    GevNumberOf* GevTimestampTickFrequency GevCurrentDefaultGateway GevCurrentIPAddress GevCurrentSubnetMask
-    GevCurrentIPConfigurationLLA GevFirstURL GevSecondURL GevMACAddress GevSCPDirection GevMCSP GevSCSP
-    GevCurrentPhysicalLinkConfiguration GevActiveLinkCount GevIPConfigurationStatus GevPrimaryApplicationSocket
-    GevPrimaryApplicationIPAddress GevSCZoneCount GevSCZoneDirectionAll aPAUSEMACCtrl* PixelDynamicRange* PixelColorFilter
-    WidthMax HeightMax SensorWidth SensorHeight PixelSize CompressedFrameDropCount MultiRoiConfigurationInvalidReason*
-    ComponentActiveCount SensorTaps SensorDigitizationTaps LinePitch PixelFormatInfoID LensShadingCorrectionVersion
-    LensShadingCorrectionCalibrationStatus Standard Revision XmlManifestSize XmlVersion XmlSchemeVersion XmlUrlAddress
-    Iidc2Address ControlPacketSizeMax DeviceConnectionID TestErrorCount TestPacketCount* SequencerSetActive SequencerSetValid
-    SequencerConfigurationValid SerialReceiveFramingErrorCount SerialReceiveParityErrorCount SerialReceiveQueueCurrentCharacterCount
-    SerialReceiveQueueMaxCharacterCount SerialTransmitQueue* SourceCount StereoWidth StereoHeight Scan3dFocalLength Scan3dBaseline
-    Scan3dPrincipalPoint* Scan3dCoordinateScale Scan3dCoordinateOffset CxpLinkConfigurationStatus CxpConnectionTestPacketCount
-    CxpPoCxpStatus GuiXmlManifestAddress TransferQueueCurrentBlockCount TransferQueueMaxBlockCount TransferQueueOverflowCount
-    TransferStatus LinkErrorCount PayloadSize PacketResendRequest* LinkRecoveryCount TransmissionDelay* PauseFrameCount U3V*
+    AcquisitionResultingFrameRate AcquisitionTransferFrameRate AcquisitionStatus BufferedBurstFrameCountMax SensorShutterMode
+    ActionQueueSize CounterStatus TimerStatus EncoderStatus DefectTablePixelCount TimestampLatchValue DeviceTemperature
+    MaxDeviceResetTime DeviceTLVersion* DeviceSerialNumber DeviceVendorName DeviceRegistersEndianness DeviceManufacturerInfo
+    DeviceLinkSpeed LinkUptime DeviceEventChannelCount DeviceScanType DeviceCharacterSet DeviceFirmwareVersion
+    DeviceStreamChannelCount DeviceGenCPVersion* DeviceTLType DeviceVersion SensorDescription DeviceModelName TimestampIncrement
+    EnumerationCount PowerSupply* DeviceID DeviceUptime DeviceLinkCurrentThroughput DeviceMaxThroughput DeviceSensorChroma
+    DeviceType DeviceFamilyName DeviceSFNCVersion* DeviceManifestXML* DeviceManifestSchema* DeviceManifestPrimaryURL
+    DeviceManifestSecondaryURL DeviceConnectionSpeed DeviceConnectionStatus DeviceLinkConnectionCount DeviceStreamChannelType
+    DeviceStreamChannelLink DeviceStreamChannelEndianness DeviceRegistersValid DeviceClockFrequency Timestamp LUTStatus
+    UserSetIsLocked SoftwareUpdateStatus CFG_* FPGATemperature* SensorTemperature* LF_FF_CalibrationStatus LF_FF_SequenceStatus
+    LF_FF_SequenceTotal LF_FF_RawSetDataStatus LF_FF_RawSetDataTransferSize DeviceDataStatus MaxNumberOfDefects DefectPixelTotal
+    DefectPixelRead* DefectPixelStatus FanSpeed FanType ConfigurationInfo ConfigurationFactoryInfo
+    SensorRegisterNonVolatileListSize WidthAddress HeightAddress AcquisitionModeAddress AcquisitionStartAddress
+    AcquisitionStopAddress PixelFormatAddress DeviceTapGeometryAddress Image1StreamIDAddress Image2StreamIDAddress HsUpconnection
+    InterfaceUtilization WhiteBalanceStatus* ExternalVoltageValue LineStatus LineStatusAll LineFormat FileOperationStatus
+    FileOperationResult FileSize GevIEEE1588Clock* GevIEEE1588Status* GevIEEE1588ParentClockIdLatched
+    GevIEEE1588OffsetFromMasterLatched GevSupportedOption GevPhysicalLinkConfigurationCapability GevNumberOf*
+    GevTimestampTickFrequency GevCurrentDefaultGateway GevCurrentIPAddress GevCurrentSubnetMask GevCurrentIPConfigurationLLA
+    GevFirstURL GevSecondURL GevMACAddress GevSCPDirection GevMCSP GevSCSP GevCurrentPhysicalLinkConfiguration GevActiveLinkCount
+    GevIPConfigurationStatus GevPrimaryApplicationSocket GevPrimaryApplicationIPAddress GevSCZoneCount GevSCZoneDirectionAll
+    aPAUSEMACCtrl* PixelDynamicRange* PixelColorFilter WidthMax HeightMax SensorWidth SensorHeight PixelSize
+    CompressedFrameDropCount MultiRoiConfigurationInvalidReason* ComponentActiveCount SensorTaps SensorDigitizationTaps LinePitch
+    PixelFormatInfoID LensShadingCorrectionVersion LensShadingCorrectionCalibrationStatus Standard Revision XmlManifestSize
+    XmlVersion XmlSchemeVersion XmlUrlAddress Iidc2Address ControlPacketSizeMax DeviceConnectionID TestErrorCount
+    TestPacketCount* SequencerSetActive SequencerSetValid SequencerConfigurationValid SerialReceiveFramingErrorCount
+    SerialReceiveParityErrorCount SerialReceiveQueueCurrentCharacterCount SerialReceiveQueueMaxCharacterCount
+    SerialTransmitQueue* SourceCount StereoWidth StereoHeight Scan3dFocalLength Scan3dBaseline Scan3dPrincipalPoint*
+    Scan3dCoordinateScale Scan3dCoordinateOffset CxpLinkConfigurationStatus CxpConnectionTestPacketCount CxpPoCxpStatus
+    GuiXmlManifestAddress TransferQueueCurrentBlockCount TransferQueueMaxBlockCount TransferQueueOverflowCount TransferStatus
+    LinkErrorCount PayloadSize PacketResendRequest* LinkRecoveryCount TransmissionDelay* PauseFrameCount U3V*
     GenDCStreamingStatus)";
 
 /// Simple clients that read no description find these registers from 0x1000 on, eight bytes apart.
@@ -116,6 +117,8 @@ constexpr Trait traits[] = {
     {.name = "TriggerSelector", .initial = 1},
     {.name = "TriggerSource", .initial = 17},
     {.name = "TriggerActivation", .initial = 3},
+    {.name = "TriggerDivider", .initial = 1, .minimum = 1},
+    {.name = "TriggerMultiplier", .initial = 1, .minimum = 1},
     {.name = "TriggerDelay", .minimum = 0, .maximum = 65535, .unit = "us"},
     {.name = "Gain", .minimum = 0, .maximum = 47.99, .unit = "dB", .volatile_ = true},
     {.name = "GainRaw", .shows = "Gain", .steps = 100},
@@ -128,6 +131,11 @@ constexpr Trait traits[] = {
     {.name = "GammaFactorRaw", .shows = "Gamma", .steps = 100},
     {.name = "BalanceRatio", .initial = 1, .minimum = 0.25, .maximum = 4, .volatile_ = true},
     {.name = "BalanceWhiteAuto", .volatile_ = true},
+    {.name = "BalanceWhiteAutoLowerLimit", .initial = 0.25, .minimum = 0.25, .maximum = 4},
+    {.name = "BalanceWhiteAutoUpperLimit", .initial = 4, .minimum = 0.25, .maximum = 4},
+    {.name = "AutoExposureTargetGreyValue", .initial = 50, .minimum = 1, .maximum = 100, .unit = "%"},
+    {.name = "AutoExposureGreyValueUpperLimit", .initial = 100, .minimum = 1, .maximum = 100, .unit = "%"},
+    {.name = "AutoExposureEVCompensation", .minimum = -3, .maximum = 3},
     {.name = "AutoExposureExposureTimeLowerLimit", .initial = 10, .minimum = 10, .maximum = 30e6, .unit = "us"},
     {.name = "AutoExposureExposureTimeUpperLimit", .initial = 30e6, .minimum = 10, .maximum = 30e6, .unit = "us"},
     {.name = "AutoExposureGainLowerLimit", .minimum = 0, .maximum = 47.99, .unit = "dB"},
@@ -167,6 +175,8 @@ constexpr Trait traits[] = {
      .changedBy = "BinningVertical DecimationVertical"},
     {.name = "BinningHorizontal", .initial = 1, .minimum = 1, .maximum = 2, .locked = true},
     {.name = "BinningVertical", .initial = 1, .minimum = 1, .maximum = 2, .locked = true},
+    {.name = "BinningHorizontalMode", .initial = 1},
+    {.name = "BinningVerticalMode", .initial = 1},
     {.name = "DecimationHorizontal", .initial = 1, .minimum = 1, .maximum = 2, .locked = true},
     {.name = "DecimationVertical", .initial = 1, .minimum = 1, .maximum = 2, .locked = true},
     {.name = "PixelFormat", .locked = true},
@@ -179,6 +189,12 @@ constexpr Trait traits[] = {
      .changedBy =
          "Width Height PixelFormat BinningHorizontal BinningVertical DecimationHorizontal DecimationVertical ChunkModeActive",
      .volatile_ = true},
+    {.name = "RegionMode", .initial = 1},
+    {.name = "AdcBitDepth", .initial = 2},
+    {.name = "IspEnable", .initial = 1},
+    {.name = "LUTIndex", .minimum = 0, .maximum = 255},
+    {.name = "LUTValue", .minimum = 0, .maximum = 255, .changedBy = "LUTValueAll"},
+    {.name = "LUTValueAll", .changedBy = "LUTValue"},
     {.name = "ComponentActiveCount", .changedBy = "ComponentEnable", .volatile_ = true},
     {.name = "ImageCompressionQuality", .initial = 90, .minimum = 1, .maximum = 100},
     {.name = "TotalDisparity", .initial = 64, .minimum = 16, .maximum = 256},
@@ -194,12 +210,40 @@ constexpr Trait traits[] = {
     {.name = "UserSetLoad", .locked = true},
     {.name = "TLParamsLocked", .minimum = 0, .maximum = 1},
 
+    {.name = "LineStatus", .volatile_ = true},
+    {.name = "LineStatusAll", .volatile_ = true},
+    {.name = "UserOutputValue", .changedBy = "UserOutputValueAll"},
+    {.name = "UserOutputValueAll", .changedBy = "UserOutputValue"},
+    {.name = "UserOutputValueAllMask", .initial = 15},
+    {.name = "CounterEventSource", .initial = 20},
+    {.name = "CounterEventActivation", .initial = 3},
+    {.name = "CounterResetSource", .initial = 19},
+    {.name = "CounterResetActivation", .initial = 3},
+    {.name = "CounterTriggerSource", .initial = 19},
+    {.name = "CounterTriggerActivation", .initial = 3},
+    {.name = "CounterValue", .volatile_ = true},
+    {.name = "CounterValueAtReset", .volatile_ = true},
+    {.name = "CounterStatus", .volatile_ = true},
+
     {.name = "Timestamp", .unit = "ns", .volatile_ = true},
     {.name = "TimestampLatchValue", .unit = "ns", .changedBy = "TimestampLatch TimestampReset", .volatile_ = true},
     {.name = "TimestampIncrement", .initial = 1, .unit = "ns"},
     {.name = "DeviceTemperature", .initial = 41.5, .unit = "C", .volatile_ = true},
+    {.name = "SensorTemperature", .shows = "DeviceTemperature"},
+    {.name = "FPGATemperature", .shows = "DeviceTemperature"},
+    {.name = "DeviceUptime", .unit = "s", .volatile_ = true},
+    {.name = "LinkUptime", .unit = "s", .volatile_ = true},
+    {.name = "DeviceConnectionSpeed", .initial = 125000000, .unit = "Bps"},
     {.name = "DeviceLinkSpeed", .initial = 125000000, .unit = "Bps"},
+    {.name = "DeviceLinkConnectionCount", .initial = 1},
+    {.name = "DeviceLinkThroughputLimitMode", .initial = 1},
+    {.name = "DeviceLinkThroughputLimit", .initial = 125000000, .unit = "Bps"},
+    {.name = "DeviceLinkCurrentThroughput", .unit = "Bps", .volatile_ = true},
+    {.name = "AcquisitionTransferFrameRate", .unit = "Hz", .volatile_ = true},
     {.name = "DeviceMaxThroughput", .initial = 1000000000, .unit = "bps"},
+    {.name = "DeviceEventChannelCount", .initial = 1},
+    {.name = "DeviceTLVersionMajor", .initial = 1},
+    {.name = "DeviceRegistersValid", .initial = 1},
     {.name = "DeviceStreamChannelCount", .initial = 1},
     {.name = "DeviceSFNCVersionMajor", .initial = 2},
     {.name = "DeviceSFNCVersionMinor", .initial = 4},
@@ -213,7 +257,16 @@ constexpr Trait traits[] = {
     {.name = "GevCurrentIPAddress", .initial = 0xA9FE0102},
     {.name = "GevCurrentSubnetMask", .initial = 0xFFFF0000},
     {.name = "GevHeartbeatTimeout", .initial = 3000, .unit = "ms"},
+    {.name = "DeviceLinkHeartbeatTimeout", .unit = "us", .shows = "GevHeartbeatTimeout", .steps = 1000},
+    {.name = "DeviceStreamChannelPacketSize", .unit = "B", .shows = "GevSCPSPacketSize"},
     {.name = "GevNumberOfInterfaces", .initial = 1},
+    {.name = "GevActiveLinkCount", .initial = 1},
+    {.name = "GevNumberOfActiveLinks", .initial = 1},
+    {.name = "GevCurrentIPConfigurationLLA", .initial = 1},
+    {.name = "GevIPConfigurationStatus", .initial = 3},
+    {.name = "U3VVersionMajor", .initial = 1},
+    {.name = "U3VCurrentSpeed", .initial = 3},
+    {.name = "U3VNumberOfStreamChannels", .shows = "DeviceStreamChannelCount"},
     {.name = "GuiXmlManifestAddress", .volatile_ = true},
 };
 
@@ -441,6 +494,8 @@ std::shared_ptr<const FeatureSet> MakeCameraFeatures(Transport transport)
         feature.visibility = family.visibility;
         if (feature.kind == Kind::Integer && wideNames.Holds(feature.name))
             feature.length = 8;
+        if (feature.name == "LUTValueAll")
+            feature.length = 256; // bytes
         if (readOnlyNames.Holds(feature.name))
             feature.access = Access::ReadOnly;
         if (row.name.starts_with("Chunk"))

@@ -61,9 +61,9 @@ bool IsSetting(const Feature& feature)
         TLParamsLocked WriteParamsLocked DeviceUnlock SequencerConfigurationMode GevCCP GevPrimaryApplicationSwitchoverKey
         GevHeartbeatTimeout GevGVCPHeartbeatDisable DeviceLinkHeartbeat* GevMC* GevSCDA GevSCPHostPort GevSCPInterfaceIndex
         ConnectionReset ConnectionConfig MasterHostConnectionID DeviceUserID GevCurrentIPConfiguration* GevPersistent*
-        GevDeviceForce* GevActionTime CounterValue* TimerValue EncoderValue* File* UserSet* SensorRegister* FPGA_Register*
-        DeviceData* DefectPixelWrite* LF_FF_RawSetData GevSCPSFireTestPacket CxpConnectionTest* TestMode TestPendingAck Test0001
-        ElectricalCompliancyTest BuiltInTest)");
+        GevDeviceForce* GevActionTime CounterValue* TimerValue EncoderValue* LUTValue UserOutputValueAll File* UserSet*
+        SensorRegister* FPGA_Register* DeviceData* DefectPixelWrite* LF_FF_RawSetData GevSCPSFireTestPacket CxpConnectionTest*
+        TestMode TestPendingAck Test0001 ElectricalCompliancyTest BuiltInTest)");
     return feature.isFeature && feature.place == Place::Memory && feature.access == Access::ReadWrite && feature.shows.empty() &&
            !others.Holds(feature.name);
 }

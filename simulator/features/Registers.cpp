@@ -146,7 +146,8 @@ std::string Registers::Text(std::string_view feature) const
     if (behaviour.compute && !behaviour.pinned)
         return std::get<std::string>(behaviour.compute());
     const std::span<const uint8_t> bytes = Bytes(index);
-    return {bytes.begin(), std::ranges::find(bytes, uint8_t{0})};
+    const bool isText = m_features->All()[index].kind == Kind::String;
+    return {bytes.begin(), isText ? std::ranges::find(bytes, uint8_t{0}) : bytes.end()};
 }
 
 void Registers::Set(std::string_view feature, const Value& value) { Store(Index(feature), value); }

@@ -76,6 +76,7 @@ void Tie(Feature& feature, Feature& shown, const Trait& trait)
         feature.minimum = inSteps(*shown.minimum);
     if (shown.maximum)
         feature.maximum = inSteps(*shown.maximum);
+    feature.increment = shown.increment * trait.steps;
     feature.volatile_ = true;
     feature.changedBy.push_back(shown.name);
     shown.changedBy.push_back(feature.name);
@@ -100,8 +101,8 @@ void Apply(std::span<const Trait> traits, FeatureSet& features)
         feature->volatile_ = trait.volatile_;
         for (std::string_view name : SplitNames(trait.changedBy))
             feature->changedBy.emplace_back(name);
-        if (!trait.shows.empty())
-            Tie(*feature, *features.Find(trait.shows), trait);
+        if (Feature* shown = features.Find(trait.shows))
+            Tie(*feature, *shown, trait);
     }
 }
 

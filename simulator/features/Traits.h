@@ -18,7 +18,7 @@ struct Trait
     double increment = 0;
     std::string_view unit{};
     std::string_view changedBy{}; ///< names, with blanks between them
-    std::string_view shows{};     ///< a feature of an earlier trait: both have the same value and limits
+    std::string_view shows{};     ///< a feature of an earlier trait: if there is one, both have the same value and limits
     double steps = 1;             ///< of this one in a unit of the other
     bool locked = false;
     bool volatile_ = false;

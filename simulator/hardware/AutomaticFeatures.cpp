@@ -16,15 +16,24 @@ struct Automatism
     std::string_view lowest{}, highest{}; ///< features that limit the choice
 };
 
+/// The exposure time at which the scene is as bright as the client wants it, without any gain.
+double WantedExposure(const Registers& registers)
+{
+    constexpr double usualGreyValue = 50;
+    return usualExposure * registers.Float("AutoExposureTargetGreyValue") / usualGreyValue *
+           std::exp2(registers.Float("AutoExposureEVCompensation"));
+}
+
 constexpr Automatism automatisms[] = {
     {"ExposureAuto", "ExposureTime", "ExposureTimeSelector",
-     [](const Registers& registers) { return usualExposure / std::pow(10, registers.Float("Gain") / 20); },
+     [](const Registers& registers) { return WantedExposure(registers) / std::pow(10, registers.Float("Gain") / 20); },
      "AutoExposureExposureTimeLowerLimit", "AutoExposureExposureTimeUpperLimit"},
     {"GainAuto", "Gain", "GainSelector",
-     [](const Registers& registers) { return 20 * std::log10(usualExposure / registers.Float("ExposureTime")); },
+     [](const Registers& registers) { return 20 * std::log10(WantedExposure(registers) / registers.Float("ExposureTime")); },
      "AutoExposureGainLowerLimit", "AutoExposureGainUpperLimit"},
     {"BlackLevelAuto", "BlackLevel", "BlackLevelSelector", [](const Registers&) { return 0.; }},
-    {"BalanceWhiteAuto", "BalanceRatio", "BalanceRatioSelector", [](const Registers&) { return 1.; }},
+    {"BalanceWhiteAuto", "BalanceRatio", "BalanceRatioSelector", [](const Registers&) { return 1.; },
+     "BalanceWhiteAutoLowerLimit", "BalanceWhiteAutoUpperLimit"},
 };
 
 /// Gives the setting its best value, whatever its selector stands on. False if it had that already.

@@ -4,6 +4,9 @@
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Description.h>
 #include <simulator/hardware/AutomaticFeatures.h>
+#include <simulator/hardware/Counters.h>
+#include <simulator/hardware/Lines.h>
+#include <simulator/hardware/LookUpTable.h>
 #include <simulator/hardware/StereoFeatures.h>
 #include <simulator/picture/Compression.h>
 
@@ -74,6 +77,12 @@ Camera::Camera(Model model)
     SetLimits();
     SetPixelFormatFacts();
     SetStatus();
+    LookUpTable::Connect(m_remote.registers);
+    Counters::Connect(m_remote.registers);
+    Lines::Connect(m_remote.registers, [this](std::string_view signal) {
+        return (signal == "ExposureActive" && m_clock.IsExposing(Clock::now())) ||
+               (signal == "FrameTriggerWait" && m_clock.AwaitsTrigger());
+    });
     SetCommands();
     SetTime();
     SetDeviceModule();
@@ -134,6 +143,7 @@ void Camera::DescribeItself()
     registers.Set("DeviceTLType", TransportEntry(m_model.transport));
     registers.Set("DeviceRegistersEndianness", int64_t{registers.IsBigEndian()});
     registers.Set("DeviceStreamChannelCount", int64_t{m_model.streams});
+    registers.Set("SourceCount", int64_t{hasDepth ? 2 : 1});
     registers.Set("DeviceSensorChroma", int64_t{hasColour});
     registers.Set("PixelColorFilter", int64_t{hasColour});
     registers.Set("PixelFormat", EntryValue(registers, "PixelFormat", hasDepth ? "RGB8" : hasColour ? "BayerRG8" : "Mono8"));
@@ -170,6 +180,10 @@ void Camera::SetLimits()
         const double wanted = registers.Integer("AcquisitionFrameRateEnable") ? registers.Float("AcquisitionFrameRate") : 1000.;
         return std::min(wanted, 1e6 / registers.Float("ExposureTime"));
     });
+    registers.Compute("AcquisitionTransferFrameRate",
+                      [&registers] { return registers.Float("DeviceLinkSpeed") / registers.Float("PayloadSize"); });
+    registers.Compute("DeviceLinkCurrentThroughput",
+                      [&registers] { return registers.Float("AcquisitionResultingFrameRate") * registers.Float("PayloadSize"); });
     for (const char* feature : {"AcquisitionFrameRate", "AcquisitionFrameRateEnable", "ExposureTime", "TriggerMode"})
         registers.React(feature, [this] { ChangePace(); });
 
@@ -345,6 +359,11 @@ uint64_t Camera::Nanoseconds(TimePoint now) const
 void Camera::SetTime()
 {
     Registers& registers = m_remote.registers;
+    for (const char* uptime : {"DeviceUptime", "LinkUptime"}) {
+        registers.Compute(uptime, [switchedOn = Clock::now()] {
+            return int64_t{std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - switchedOn).count()};
+        });
+    }
     registers.Compute("Timestamp", [this] { return int64_t(Nanoseconds(Clock::now())); });
     registers.Compute("TimestampLatchValue", [this] { return int64_t(m_latched); });
     registers.React("TimestampLatch", [this] { m_latched = Nanoseconds(Clock::now()); });
@@ -387,6 +406,10 @@ ImageSettings Camera::ReadImage() const
     const auto blackLevel = [&registers](const char* stage) {
         return registers.FloatFor("BlackLevel", {{"BlackLevelSelector", EntryValue(registers, "BlackLevelSelector", stage)}});
     };
+    const auto added = [&registers](const std::string& direction) { // pixels whose light is added up
+        const int64_t sum = EntryValue(registers, "Binning" + direction + "Mode", "Sum");
+        return registers.Integer("Binning" + direction + "Mode") == sum ? registers.Float("Binning" + direction) : 1;
+    };
     const PixelFormat* format = FindPixelFormat(m_model.transport, registers.Integer("PixelFormat"));
     return {
         .format = format ? format : &other,
@@ -401,12 +424,13 @@ ImageSettings Camera::ReadImage() const
         .reverseY = integer("ReverseY") != 0,
         .hasColour = integer("DeviceSensorChroma") == 1,
         .hasCrosstalk = integer("DeviceSensorChroma") == 1 && integer("SimulatorColorCrosstalk") != 0,
-        .brightness =
-            registers.Float("ExposureTime") / AutomaticFeatures::usualExposure * std::pow(10, registers.Float("Gain") / 20),
+        .brightness = registers.Float("ExposureTime") / AutomaticFeatures::usualExposure *
+                      std::pow(10, registers.Float("Gain") / 20) * added("Horizontal") * added("Vertical"),
         .blackLevel = (blackLevel("All") + blackLevel("Analog") + blackLevel("Digital")) / 100,
         .gamma = integer("GammaEnable") ? registers.Float("Gamma") : 1,
         .red = balance("Red"),
         .blue = balance("Blue"),
+        .lookUpTable = LookUpTable::Entries(registers),
         .jpegQuality = integer("ImageCompressionQuality"),
     };
 }
@@ -427,6 +451,7 @@ void Camera::RefreshImages()
         stream.imageRoom = RoomFor(stream.image);
     }
     m_adjusts = AutomaticFeatures::AreOn(registers);
+    m_counts = Counters::AreOn(registers);
     m_imageVersion = registers.Version();
 }
 
@@ -482,6 +507,8 @@ void Camera::Announce(const FrameClock::Frame& frame)
     RefreshImages();
     if (m_adjusts && AutomaticFeatures::Adjust(m_remote.registers))
         ChangePace();
+    if (m_counts)
+        Counters::Count(m_remote.registers);
     Notify("ExposureEnd", frame.id);
     if (!m_clock.IsRunning())
         Notify("AcquisitionEnd", frame.id); // it was the last one

@@ -142,6 +142,7 @@ private:
     ImageSettings m_image;       ///< the first sensor's picture, as the registers last described it
     uint64_t m_imageVersion = 0; ///< of the registers at that time
     bool m_adjusts = false;      ///< whether it finds any of its settings itself
+    bool m_counts = false;       ///< whether any of its counters runs
     std::map<int64_t, Registers::Snapshot> m_userSets;
 };
 

@@ -2,6 +2,8 @@
 
 #include <simulator/base/Tables.h>
 
+#include <string>
+
 namespace Simulator {
 
 enum class TestPattern { Off, Increment, Sensor, FrameSequence }; ///< the entries of "TestPattern"
@@ -31,6 +33,7 @@ struct ImageSettings
     bool hasColour = false;
     bool hasCrosstalk = false; ///< the colours are those of a real sensor, before any correction
     double brightness = 1, blackLevel = 0, gamma = 1, red = 1, blue = 1;
+    std::string lookUpTable{}; ///< output for each input of eight bits; empty: none
     int jpegQuality = 0;
     View view = View::FirstSensor;
     Matching matching{};

@@ -31,6 +31,16 @@ Scene::Light ThroughFilters(const Scene::Light& light)
     return {pass(filters[0]), pass(filters[1]), pass(filters[2])};
 }
 
+/// Sends a value from 0 to 1 through a table for bytes. What lies between two entries stays between them.
+double LookUp(const std::string& table, double value)
+{
+    if (table.empty())
+        return value;
+    const double position = value * double(table.size() - 1);
+    const auto below = size_t(position), above = std::min(below + 1, table.size() - 1);
+    return std::lerp(uint8_t(table[below]), uint8_t(table[above]), position - double(below)) / 255;
+}
+
 } // namespace
 
 Sensor::Sensor(const ImageSettings& settings, bool hasPolarisers)
@@ -42,7 +52,7 @@ Sensor::Sensor(const ImageSettings& settings, bool hasPolarisers)
         for (size_t light = 0; light <= Scene::fullLight; ++light) {
             const double value = double(light) / Scene::fullLight * settings.brightness * gains[channel];
             const double seen = std::pow(std::min(value + settings.blackLevel, 1.), settings.gamma);
-            m_response[channel][light] = uint16_t(std::lround(seen * 65535));
+            m_response[channel][light] = uint16_t(std::lround(LookUp(settings.lookUpTable, seen) * 65535));
         }
     }
 }

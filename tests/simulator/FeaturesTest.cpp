@@ -199,6 +199,32 @@ TEST_F(SimulatorTest, PixelFormatFactsFollowTheFormat)
     EXPECT_EQ(features.Integer("PixelFormatInfoID"), 0x010C0047);
 }
 
+TEST_F(SimulatorTest, OutputLinesShowTheirSignal)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("LineSelector", "Line2");
+    features.Set("LineMode", "Output");
+    features.Set("LineSource", "UserOutput1");
+    EXPECT_EQ(features.Integer("LineStatusAll"), 0);
+    features.Set("UserOutputSelector", "UserOutput1");
+    features.Set("UserOutputValue", 1);
+    EXPECT_EQ(features.Integer("UserOutputValueAll"), 2);
+    EXPECT_EQ(features["LineStatus"], "1");
+    EXPECT_EQ(features.Integer("LineStatusAll"), 4);
+    features.Set("UserOutputValueAllMask", 1);
+    features.Set("UserOutputValueAll", 1);
+    EXPECT_EQ(features["UserOutputValue"], "1") << "the mask keeps it";
+    EXPECT_EQ(features.Integer("UserOutputValueAll"), 3);
+    features.Set("LineInverter", 1);
+    EXPECT_EQ(features["LineStatus"], "0");
+    features.Set("LineInverter", 0);
+    features.Set("LineSource", "ExposureActive");
+    EXPECT_EQ(features["LineStatus"], "0");
+    camera.Start();
+    EXPECT_EQ(features["LineStatus"], "1");
+}
+
 TEST_F(SimulatorTest, ModuleSelectorsEndWithTheirLists)
 {
     const Camera camera(library, system, "SimGEV/Cam0");

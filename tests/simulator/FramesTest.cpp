@@ -199,6 +199,46 @@ TEST_F(SimulatorTest, AcquisitionStatusTellsWhatTheCameraDoes)
     EXPECT_EQ(states(), "AcquisitionTriggerWait");
 }
 
+TEST_F(SimulatorTest, LookUpTableReplacesThePixels)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    const double usual = Brightness(camera);
+    features.Set("LUTEnable", 1);
+    EXPECT_EQ(Brightness(camera), usual) << "at first each value stands for itself";
+    for (int value = 0; value < 256; ++value) {
+        features.Set("LUTIndex", value);
+        EXPECT_EQ(features.Integer("LUTValue"), value);
+        features.Set("LUTValue", 255 - value);
+    }
+    EXPECT_NEAR(Brightness(camera), 255 - usual, 1);
+    features.Set("LUTValueAll", "0x" + std::string(512, 'f'));
+    EXPECT_EQ(features.Integer("LUTValue"), 255);
+    EXPECT_EQ(Brightness(camera), 255);
+}
+
+TEST_F(SimulatorTest, CountersCountExposuresUntilTheyAreComplete)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("CounterSelector", "Counter1");
+    features.Set("CounterEventSource", "ExposureEnd");
+    features.Set("CounterDuration", 3);
+    features.Set("CounterSelector", "Counter0");
+    camera.Start();
+    for (int frame = 0; frame < 5; ++frame)
+        camera.Queue(camera.Next());
+    EXPECT_EQ(features.Integer("CounterValue"), 0) << "it has nothing to count";
+    features.Set("CounterSelector", "Counter1");
+    EXPECT_EQ(features.Integer("CounterValue"), 3);
+    EXPECT_EQ(features["CounterStatus"], "CounterCompleted");
+    features.Run("CounterReset");
+    camera.Next();
+    EXPECT_EQ(features.Integer("CounterValue"), 1);
+    EXPECT_EQ(features.Integer("CounterValueAtReset"), 3);
+    EXPECT_EQ(features["CounterStatus"], "CounterActive");
+}
+
 /// Some clients never wait. They ask what there is, and fetch it then.
 TEST_F(SimulatorTest, FramesComeToAClientThatAsksForThem)
 {

@@ -1,0 +1,63 @@
+#include <simulator/hardware/Lines.h>
+
+#include <algorithm>
+
+namespace Simulator::Lines {
+namespace {
+
+const std::vector<Entry>& EntriesOf(const Registers& registers, std::string_view selector)
+{
+    return registers.Features().Find(selector)->entries;
+}
+
+bool IsHigh(const Registers& registers, int64_t line, const std::function<bool(std::string_view)>& hasSignal)
+{
+    const Registers::Selection selection = {{"LineSelector", line}};
+    const bool isInverted = registers.IntegerFor("LineInverter", selection) != 0;
+    if (registers.IntegerFor("LineMode", selection) != EntryValue(registers, "LineMode", "Output"))
+        return isInverted;
+    const std::vector<Entry>& sources = EntriesOf(registers, "LineSource");
+    const std::string& source = std::ranges::find(sources, registers.IntegerFor("LineSource", selection), &Entry::value)->name;
+    const int64_t userOutput = EntryValue(registers, "UserOutputSelector", source);
+    const bool isHigh =
+        userOutput < 0 ? hasSignal(source) : registers.IntegerFor("UserOutputValue", {{"UserOutputSelector", userOutput}}) != 0;
+    return isHigh != isInverted;
+}
+
+/// One bit for each entry of a selector.
+template <class IsSet>
+int64_t Bits(const Registers& registers, std::string_view selector, IsSet&& isSet)
+{
+    int64_t bits = 0;
+    for (const Entry& entry : EntriesOf(registers, selector))
+        bits |= int64_t{isSet(entry.value)} << entry.value;
+    return bits;
+}
+
+} // namespace
+
+void Connect(Registers& registers, std::function<bool(std::string_view)> hasSignal)
+{
+    const auto isHigh = [&registers, hasSignal = std::move(hasSignal)](int64_t line) {
+        return IsHigh(registers, line, hasSignal);
+    };
+    registers.Compute("LineStatus", [&registers, isHigh] { return int64_t{isHigh(registers.Integer("LineSelector"))}; });
+    registers.Compute("LineStatusAll", [&registers, isHigh] { return Bits(registers, "LineSelector", isHigh); });
+
+    const auto collect = [&registers] {
+        registers.Set("UserOutputValueAll", Bits(registers, "UserOutputSelector", [&registers](int64_t output) {
+                          return registers.IntegerFor("UserOutputValue", {{"UserOutputSelector", output}}) != 0;
+                      }));
+    };
+    registers.React("UserOutputValue", collect);
+    registers.React("UserOutputValueAll", [&registers, collect] {
+        const int64_t wanted = registers.Integer("UserOutputValueAll"), mask = registers.Integer("UserOutputValueAllMask");
+        for (const Entry& output : EntriesOf(registers, "UserOutputSelector")) {
+            if (mask >> output.value & 1)
+                registers.SetFor("UserOutputValue", {{"UserOutputSelector", output.value}}, wanted >> output.value & 1);
+        }
+        collect();
+    });
+}
+
+} // namespace Simulator::Lines
