@@ -208,6 +208,8 @@ constexpr Trait traits[] = {
     {.name = "ChunkModeActive", .locked = true},
     {.name = "ChunkEnable", .initial = 1, .locked = true},
     {.name = "UserSetLoad", .locked = true},
+    {.name = "FactoryReset", .locked = true},
+    {.name = "MaxDeviceResetTime", .initial = 500, .unit = "ms"},
     {.name = "TLParamsLocked", .minimum = 0, .maximum = 1},
 
     {.name = "LineStatus", .volatile_ = true},

@@ -310,9 +310,10 @@ private:
             Put("Formula", "0");
             Close("IntSwissKnife");
         }
-        // Loading a user set may change any register, so it invalidates the port that all registers are read through.
-        const Feature* load = m_features.Find("UserSetLoad");
-        WritePort(m_settings.portName, "pInvalidator", Exists("UserSetLoad") ? SourceName(*load) : "");
+        // These commands may change any register, so they invalidate the port that all registers are read through.
+        Open("Port", m_settings.portName);
+        PutLinks("pInvalidator", {"UserSetLoad", "FactoryReset"});
+        Close("Port");
         if (uses(Place::Chunk))
             WritePort("ChunkPort", "ChunkID", "0" + Hex(valuesChunkId)); // whole bytes
         if (uses(Place::Event)) {

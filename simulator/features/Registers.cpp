@@ -36,6 +36,13 @@ int64_t EntryValue(const Registers& registers, std::string_view feature, std::st
     return found == entries.end() ? -1 : found->value;
 }
 
+std::string_view EntryName(const Registers& registers, std::string_view feature)
+{
+    const std::vector<Entry>& entries = registers.Features().Find(feature)->entries;
+    const auto found = std::ranges::find(entries, registers.Integer(feature), &Entry::value);
+    return found == entries.end() ? std::string_view() : found->name;
+}
+
 void PutValue(std::span<uint8_t> bytes, const Feature& feature, const Value& value, bool bigEndian)
 {
     if (!feature.IsNumber()) {

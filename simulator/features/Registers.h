@@ -104,6 +104,9 @@ private:
 /// The value of an enumeration's entry; -1 if it has no entry of this name.
 int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry);
 
+/// The entry that an enumeration stands on; empty if its value is none of them.
+std::string_view EntryName(const Registers& registers, std::string_view feature);
+
 /// Writes a value as the feature's register holds it.
 void PutValue(std::span<uint8_t> bytes, const Feature& feature, const Value& value, bool bigEndian);
 

@@ -215,10 +215,8 @@ void Camera::SetPixelFormatFacts()
     registers.Compute("PixelDynamicRangeMin", [range] { return range().first; });
     registers.Compute("PixelDynamicRangeMax", [range] { return range().second; });
     registers.Compute("PixelFormatInfoID", [this, &registers] {
-        const std::vector<Entry>& entries = registers.Features().Find("PixelFormatInfoSelector")->entries;
-        const auto entry = std::ranges::find(entries, registers.Integer("PixelFormatInfoSelector"), &Entry::value);
         const std::vector<PixelFormat>& formats = PixelFormats(m_model.transport);
-        const auto format = std::ranges::find(formats, std::string_view(entry->name), &PixelFormat::name);
+        const auto format = std::ranges::find(formats, EntryName(registers, "PixelFormatInfoSelector"), &PixelFormat::name);
         return format == formats.end() ? int64_t{0} : int64_t(format->code);
     });
 }
@@ -341,14 +339,34 @@ void Camera::SetCommands()
     registers.React("TriggerSoftware", [this] { Trigger(Clock::now(), "Software"); });
     registers.React("TestEventGenerate", [this] { SendEvent("Test", {}); });
     registers.React("TriggerEventTest", [this] { SendEvent("Test", {}); });
-    registers.React("UserSetSave", [this, &registers] { m_userSets[registers.Integer("UserSetSelector")] = registers.Save(); });
-    registers.React("UserSetLoad", [this, &registers] {
-        const auto saved = m_userSets.find(registers.Integer("UserSetSelector"));
-        const std::string name = registers.Text("DeviceUserID"); // belongs to the camera, not to its settings
-        registers.Restore(saved == m_userSets.end() ? m_remote.Initial() : saved->second);
-        registers.Set("DeviceUserID", name);
-        ChangePace();
+    registers.React("UserSetSave",
+                    [this, &registers] { m_userSets[std::string(EntryName(registers, "UserSetSelector"))] = registers.Save(); });
+    registers.React("UserSetLoad", [this, &registers] { LoadUserSet(EntryName(registers, "UserSetSelector")); });
+    registers.React("FactoryReset", [this] {
+        m_userSets.clear();
+        LoadUserSet("Default");
     });
+    const auto restart = [this] {
+        if (onRestart)
+            onRestart();
+    };
+    registers.React("DeviceReset", restart);
+    m_device.registers.React("DeviceReset", restart);
+}
+
+void Camera::LoadStartSettings() { LoadUserSet(EntryName(m_remote.registers, "UserSetDefault")); }
+
+void Camera::LoadUserSet(std::string_view wanted)
+{
+    Registers& registers = m_remote.registers;
+    const auto saved = m_userSets.find(wanted);
+    const std::string name = registers.Text("DeviceUserID"); // these belong to the camera, not to its settings
+    const int64_t atStart = registers.Integer("UserSetDefault"), isLocked = registers.Integer("TLParamsLocked");
+    registers.Restore(saved == m_userSets.end() ? m_remote.Initial() : saved->second);
+    registers.Set("DeviceUserID", name);
+    registers.Set("UserSetDefault", atStart);
+    registers.Set("TLParamsLocked", isLocked);
+    ChangePace();
 }
 
 uint64_t Camera::Nanoseconds(TimePoint now) const

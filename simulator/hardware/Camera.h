@@ -61,8 +61,12 @@ public:
     /// What commands want changed in the next frames of a stream, one entry for each frame.
     std::deque<FrameChange>& Changes(size_t index) { return m_streams[index]->changes; }
 
-    /// Everything as after switching on.
+    /// Everything as on delivery.
     void Reset();
+    /// The settings as after switching on.
+    void LoadStartSettings();
+    /// Called when a client wants the camera to restart: it should be gone for a while.
+    std::function<void()> onRestart;
     /// How the device is open now, as "DeviceAccessStatus" tells it.
     int64_t accessStatus = 1;
     void StopSending();
@@ -117,6 +121,7 @@ private:
     void SetTime();
     void SetDeviceModule();
     void PlaceGuiDescription();
+    void LoadUserSet(std::string_view name);
     void StartSending();
     void ChangePace();
     void FitImageToSensor();
@@ -143,7 +148,7 @@ private:
     uint64_t m_imageVersion = 0; ///< of the registers at that time
     bool m_adjusts = false;      ///< whether it finds any of its settings itself
     bool m_counts = false;       ///< whether any of its counters runs
-    std::map<int64_t, Registers::Snapshot> m_userSets;
+    std::map<std::string, Registers::Snapshot, std::less<>> m_userSets; ///< by their names
 };
 
 } // namespace Simulator

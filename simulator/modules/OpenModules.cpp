@@ -2,6 +2,7 @@
 
 #include <simulator/base/Habits.h>
 #include <simulator/modules/OpenStream.h>
+#include <simulator/modules/Producer.h>
 
 #include <algorithm>
 #include <utility>
@@ -68,6 +69,10 @@ bool OpenInterface::Offers(int32_t eventType) const
     const bool tellsOfDevices = source->About().hotPlug == HotPlug::Event;
     return OpenModule::Offers(eventType) && (eventType != EVENT_VEXMORA_DEVICE_CHANGE || tellsOfDevices);
 }
+
+void OpenInterface::LetTimePass(TimePoint now) { Producer::Get().EndRestarts(now); }
+
+std::optional<TimePoint> OpenInterface::NextTime(int32_t) const { return Producer::Get().NextRestart(); }
 
 OpenDevice::OpenDevice(std::shared_ptr<Camera> camera, std::shared_ptr<OpenModule> interface_, int32_t access)
     : OpenModule(std::move(interface_), {EVENT_ERROR, EVENT_REMOTE_DEVICE, EVENT_MODULE})

@@ -99,6 +99,10 @@ public:
     Port& ThePort() const override { return source->ThePort(); }
     bool Offers(int32_t eventType) const override;
 
+    // Cameras that restart come back after a while.
+    void LetTimePass(TimePoint now) override;
+    std::optional<TimePoint> NextTime(int32_t eventType) const override;
+
     std::shared_ptr<Interface> source; ///< replaced when the interface comes back as another one
     ModuleList devices;
 };

@@ -102,6 +102,7 @@ Lock Producer::EnterOpen()
     Lock lock = Enter();
     if (!m_isOpen)
         Refuse(GC_ERR_NOT_INITIALIZED, "The producer isn't initialised");
+    EndRestarts(Clock::now());
     return lock;
 }
 
@@ -246,6 +247,7 @@ void Producer::Reset()
 {
     identity = defaultIdentity;
     logLevel = allLogLevels;
+    m_restarting.clear();
     m_system.Reset();
     for (const std::shared_ptr<Interface>& interface_ : std::vector(m_interfaces))
         ForgetAdditions(*interface_);
@@ -311,8 +313,28 @@ void Producer::Plug(const std::string& path, std::optional<Transport> transport,
     }
     if (!place->camera || place->camera->About() != model)
         place->camera = std::make_shared<Camera>(std::move(model));
+    place->camera->onRestart = [this, path] { Restart(path); };
     place->isPlugged = true;
     TellDeviceChange(interface_, path, true);
+}
+
+void Producer::Restart(const std::string& camera)
+{
+    constexpr std::chrono::milliseconds duration(500);
+    Unplug(camera);
+    FindCamera(camera).LoadStartSettings();
+    m_restarting.emplace_back(Clock::now() + duration, camera);
+}
+
+void Producer::EndRestarts(TimePoint now)
+{
+    while (!m_restarting.empty() && m_restarting.front().first <= now) {
+        const std::string camera = std::move(m_restarting.front().second);
+        m_restarting.pop_front();
+        const Interface::Place* place = RequireKnown(FirstPart(camera)).Find(camera);
+        if (place && !place->isPlugged) // a command may have plugged it in already
+            Plug(camera, {}, {});
+    }
 }
 
 void Producer::Unplug(std::string_view path)

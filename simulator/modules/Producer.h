@@ -50,6 +50,13 @@ public:
     void Plug(const Interface::Model& model);
     void Plug(const std::string& path, std::optional<Transport> transport, std::optional<int> streams);
     void Unplug(std::string_view path);
+    /// Plugs the cameras in again whose restart is over.
+    void EndRestarts(TimePoint now);
+    /// When the next restart is over.
+    std::optional<TimePoint> NextRestart() const
+    {
+        return m_restarting.empty() ? std::nullopt : std::optional(m_restarting.front().first);
+    }
     Port& FindPort(std::string_view path);
     /// What an interface was when it was last plugged in; GigE Vision for a new one.
     Transport TransportOf(std::string_view interface_) const;
@@ -70,6 +77,7 @@ private:
     /// Null when there never was such an interface.
     std::shared_ptr<Interface> FindKnown(std::string_view id) const;
     Interface& RequireKnown(std::string_view id) const;
+    void Restart(const std::string& camera);
     void Disconnect(OpenModule& module, std::vector<std::shared_ptr<OpenModule>>& closed);
     void TellInterfaceChange(const std::string& id, bool arrived);
     void TellDeviceChange(Interface& interface_, const std::string& path, bool arrived);
@@ -79,6 +87,7 @@ private:
     HandleTable m_handles;
     Port m_system;
     std::vector<std::shared_ptr<Interface>> m_interfaces;
+    std::deque<std::pair<TimePoint, std::string>> m_restarting; ///< cameras with the time at which they are back, the next first
     int m_cameras = 0; ///< how many were plugged in since the last reset; a new camera's serial number comes from it
 };
 

@@ -34,6 +34,29 @@ struct Received
 
 } // namespace
 
+TEST_F(SimulatorTest, ARestartedCameraLeavesAndComesBack)
+{
+    for (const bool throughItsModule : {false, true}) {
+        Camera camera(library, system, "SimGEV/Cam0");
+        EVENT_HANDLE devices = nullptr;
+        ASSERT_EQ(library.GCRegisterEvent(camera.interface_, EVENT_VEXMORA_DEVICE_CHANGE, &devices), GC_ERR_SUCCESS);
+        camera.features->Set("Gain", 6);
+        throughItsModule ? Features(library, camera.device).Run("DeviceReset") : camera.features->Run("DeviceReset");
+        EXPECT_THROW(camera.features->Integer("Width"), GenICam_3_0::RuntimeException);
+        for (const uint32_t arrived : {0, 1}) {
+            const Received event(library, devices);
+            EXPECT_EQ(event.Arrived(), arrived);
+            EXPECT_EQ(event.Id(), "SimGEV/Cam0");
+        }
+        DEV_HANDLE device = nullptr;
+        PORT_HANDLE remote = nullptr;
+        EXPECT_EQ(library.DevClose(camera.device), GC_ERR_SUCCESS);
+        ASSERT_EQ(library.IFOpenDevice(camera.interface_, "SimGEV/Cam0", DEVICE_ACCESS_CONTROL, &device), GC_ERR_SUCCESS);
+        ASSERT_EQ(library.DevGetPort(device, &remote), GC_ERR_SUCCESS);
+        EXPECT_EQ(Features(library, remote)["Gain"], "0");
+    }
+}
+
 TEST_F(SimulatorTest, TellsOfArrivalsAndRemovals)
 {
     EVENT_HANDLE interfaces = nullptr, devices = nullptr;

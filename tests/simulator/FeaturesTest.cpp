@@ -130,6 +130,28 @@ TEST_F(SimulatorTest, ACameraHasOneNameWhereverItIsWritten)
     EXPECT_FALSE(device.map->GetNode("GevDeviceIPAddress")) << "there is no network";
 }
 
+TEST_F(SimulatorTest, UserSetsHoldSettingsAndNothingElse)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("UserSetSelector", "UserSet1");
+    features.Set("Gain", 6);
+    features.Set("TLParamsLocked", 1);
+    features.Run("UserSetSave");
+    features.Set("TLParamsLocked", 0);
+    features.Set("UserSetDefault", "UserSet1");
+    features.Set("Gain", 12);
+    features.Run("UserSetLoad");
+    EXPECT_EQ(features["Gain"], "6");
+    EXPECT_EQ(features["UserSetDefault"], "UserSet1");
+    EXPECT_EQ(features.Integer("TLParamsLocked"), 0) << "the set was saved while the camera streamed";
+    features.Run("FactoryReset");
+    EXPECT_EQ(features["Gain"], "0");
+    features.Set("UserSetSelector", "UserSet1");
+    features.Run("UserSetLoad");
+    EXPECT_EQ(features["Gain"], "0") << "it was forgotten";
+}
+
 TEST_F(SimulatorTest, RefusesWrongSettingsItself)
 {
     Camera camera(library, system, "SimGEV/Cam0");
