@@ -370,7 +370,10 @@ void IntegerNode::DoSetText(std::string_view text, bool verify)
         Throw<OutOfRangeException>("Value ", Trim(text), " of ", Name(), " doesn't fit into 64 bits with a sign");
     if (!value)
         Throw<InvalidArgumentException>("Node ", Name(), " takes an integer, not ", text);
-    WriteNumber(verify ? CheckNewValue(*value) : *value);
+    // The limits of a 64-bit number without a sign can only be told for 63 of its bits.
+    const bool isBeyondLimits =
+        *value < 0 && IsBeyondInteger(text) && Integer(Aspect::Min) >= 0 && IsUnbounded(Integer(Aspect::Max));
+    WriteNumber(verify && !isBeyondLimits ? CheckNewValue(*value) : *value);
 }
 
 /// Whether a number from 2^63 on is meant as the bits of a negative one. That is so where ToString writes negative numbers like

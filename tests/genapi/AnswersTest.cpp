@@ -199,6 +199,7 @@ TEST_F(Answers, NumbersBeyond63BitsAreNotTakenForNegativeOnes)
         {"<Value>0</Value>", "18446744073709551615", false},
         {"<Value>0</Value>", "0xFFFFFFFFFFFFFFFF", true},                                   // a mask
         {small + "<Representation>HexNumber</Representation>", "0xffffffffffffffff", true}, // as ToString writes -1
+        {"<Value>0</Value><Min>0</Min>", "18446744073709551615", true},                     // 64 bits without a sign
     };
     for (const auto& each : cases)
         for (const bool verify : {true, false}) {
@@ -211,6 +212,9 @@ TEST_F(Answers, NumbersBeyond63BitsAreNotTakenForNegativeOnes)
             EXPECT_EQ(integer.GetValue(), each.isTaken ? -1 : 0);
         }
     EXPECT_EQ(Load<IInteger>("<Integer Name='A'><Value>0</Value><Max>0xFFFFFFFFFFFFFFFF</Max></Integer>").GetMax(), INT64_MAX);
+    auto& byte = Load<IInteger>("<Integer Name='A'><Value>0</Value><Min>0</Min><Max>255</Max>"
+                                "<Representation>HexNumber</Representation></Integer>");
+    EXPECT_THROW(byte.FromString("0xffffffffffffffff"), OutOfRangeException);
 }
 
 } // namespace
