@@ -4,21 +4,27 @@
 
 #include <vexmora/Vexmora.h>
 
+#include <cstdio>
 #include <fstream>
 #include <iostream>
+#include <string>
 
 using namespace Vexmora;
 
-static bool Save(CameraPtr camera, const char* path)
+// A file that was cut off loads like a whole one. So the old file stays until the new one is complete.
+static bool Save(CameraPtr camera, const std::string& path)
 {
     GenApi::CFeatureBag bag;
-    bag.StoreToBag(&camera->GetNodeMap());
-    std::ofstream file(path);
-    return bool(file << bag << std::flush);
+    bag.StoreToBag(&camera->GetNodeMap()); // throws when the camera has gone
+    const std::string newPath = path + ".new";
+    std::ofstream file(newPath);
+    file << bag;
+    file.close();
+    return file && std::rename(newPath.c_str(), path.c_str()) == 0;
 }
 
 // Save and load while the camera isn't acquiring: it locks features such as the width meanwhile.
-static bool Load(CameraPtr camera, const char* path)
+static bool Load(CameraPtr camera, const std::string& path)
 {
     GenApi::CFeatureBag bag;
     std::ifstream file(path);
