@@ -4,7 +4,6 @@
 #include <platform/genapi/Steps.h>
 
 #include <algorithm>
-#include <exception>
 
 namespace GenApi_3_0 {
 
@@ -16,6 +15,7 @@ namespace {
 // Descriptions come from outside: these limits are far above what real cameras need.
 constexpr std::size_t maxSelectors = 32;
 constexpr uint64_t maxValues = 1 << 16;
+constexpr std::size_t maxMoves = 1 << 19;
 
 void CollectSelectors(IBase* feature, value_vector& found, value_vector& open)
 {
@@ -26,10 +26,8 @@ void CollectSelectors(IBase* feature, value_vector& found, value_vector& open)
     selected->GetSelectingFeatures(selectors);
     for (IValue* selector : selectors) {
         const auto isSelector = [&](const value_vector& list) { return std::count(list.begin(), list.end(), selector) > 0; };
-        if (!selector || isSelector(found) || isSelector(open))
+        if (!selector || isSelector(found) || isSelector(open) || found.size() + open.size() >= maxSelectors)
             continue;
-        if (found.size() + open.size() >= maxSelectors)
-            Throw<RuntimeException>("A feature has more than ", maxSelectors, " selectors");
         open.push_back(selector);
         CollectSelectors(selector, found, open);
         open.pop_back();
@@ -54,6 +52,17 @@ void Write(IValue& selector, int64_t value, bool verify)
         integer->SetValue(value, verify);
     else
         dynamic_cast<IBoolean&>(selector).SetValue(value != 0, verify);
+}
+
+/// Moves a selector. When it has moved all the same, a failure is that of a client's callback and doesn't matter here.
+void Move(IValue& selector, int64_t value, bool verify)
+{
+    try {
+        Write(selector, value, verify);
+    } catch (...) {
+        if (Read(selector) != value)
+            throw;
+    }
 }
 
 std::vector<int64_t> AvailableEntries(IEnumeration& enumeration)
@@ -115,36 +124,15 @@ SelectorPosition::SelectorPosition(IValue& selector)
     , m_value(Read(selector))
 {}
 
-bool SelectorPosition::Restore() const
+void SelectorPosition::Restore() const
 {
-    if (Read(*m_selector) == m_value)
-        return false;
-    Write(*m_selector, m_value, false);
-    return true;
-}
-
-void Restore(std::span<const SelectorPosition> positions)
-{
-    std::exception_ptr failure;
-    bool hasMoved = true;
-    for (std::size_t round = 0; hasMoved && round <= positions.size(); ++round) {
-        hasMoved = false;
-        failure = nullptr;
-        for (const SelectorPosition& position : positions)
-            try {
-                hasMoved |= position.Restore();
-            } catch (...) {
-                failure = std::current_exception();
-            }
-    }
-    if (failure)
-        std::rethrow_exception(failure);
+    if (Read(*m_selector) != m_value)
+        Move(*m_selector, m_value, false);
 }
 
 // Walks.
 
-CSelectorSet::CSelectorSet(IBase* feature, std::size_t moveLimit)
-    : m_moveLimit(moveLimit)
+CSelectorSet::CSelectorSet(IBase* feature)
 {
     for (IValue* selector : SelectorsOf(feature))
         m_digits.emplace_back().selector = selector;
@@ -161,7 +149,8 @@ bool CSelectorSet::SetFirst()
         if (SelectorPosition::CanMove(*digit.selector))
             m_remembered.emplace_back(*digit.selector);
     }
-    return m_isSet = Settle();
+    Settle();
+    return m_isSet = true;
 }
 
 bool CSelectorSet::SetNext(bool move)
@@ -171,7 +160,10 @@ bool CSelectorSet::SetNext(bool move)
     for (Digit& digit : m_digits)
         digit.changed = false;
     m_isSet = false;
-    return m_isSet = Advance() && Settle();
+    if (!Advance())
+        return false;
+    Settle();
+    return m_isSet = true;
 }
 
 void CSelectorSet::Restore()
@@ -179,29 +171,25 @@ void CSelectorSet::Restore()
     m_isSet = false;
     while (!m_taken.empty())
         PutBackInnermost();
-    GenApi_3_0::Restore(m_remembered);
+    for (const SelectorPosition& position : m_remembered)
+        position.Restore();
 }
 
-/// Takes the first value of every further digit. Where a digit has none under the outer ones' setting, these move on.
-bool CSelectorSet::Settle()
+/// Takes the first value of every further digit. One that can't be moved has a single value, which isn't set.
+void CSelectorSet::Settle()
 {
     while (m_taken.size() < m_digits.size()) {
         Digit& digit = NextDigit();
         digit.stood.reset();
-        digit.values.assign(1, 0);
-        if (SelectorPosition::CanMove(*digit.selector)) {
+        digit.values = SelectorPosition::CanMove(*digit.selector) ? PossibleValues(*digit.selector) : std::vector<int64_t>();
+        if (digit.values.empty())
+            digit.values.assign(1, 0);
+        else
             digit.stood.emplace(*digit.selector);
-            digit.values = PossibleValues(*digit.selector);
-        }
-        if (!digit.values.empty()) {
-            m_taken.push_back(&digit);
-            digit.isTaken = true;
-            Take(digit, 0);
-        } else if (!Advance()) {
-            return false;
-        }
+        m_taken.push_back(&digit);
+        digit.isTaken = true;
+        Take(digit, 0);
     }
-    return true;
 }
 
 /// The outermost digit that isn't taken. One that can't be moved comes last: it may depend on the others.
@@ -229,7 +217,7 @@ bool CSelectorSet::Advance()
 
 void CSelectorSet::Take(Digit& digit, std::size_t position)
 {
-    if (m_moves >= m_moveLimit) {
+    if (m_moves >= maxMoves) {
         while (!m_taken.empty())
             PutBackInnermost();
         Throw<RuntimeException>("The selectors ", ToString(), " have too many combinations");
@@ -239,7 +227,7 @@ void CSelectorSet::Take(Digit& digit, std::size_t position)
     digit.changed = digit.stood.has_value();
     if (!digit.stood)
         return;
-    Write(*digit.selector, digit.values[position], true);
+    Move(*digit.selector, digit.values[position], true);
     if (m_onMove)
         m_onMove(*digit.selector);
 }
@@ -249,9 +237,11 @@ void CSelectorSet::PutBackInnermost()
     Digit& digit = *m_taken.back();
     m_taken.pop_back();
     digit.isTaken = false;
+    if (!digit.stood)
+        return;
     try {
-        const bool isMoved = digit.stood && digit.stood->Restore();
-        if (isMoved && m_onMove && std::ranges::count(digit.values, digit.stood->Value()) > 0)
+        digit.stood->Restore();
+        if (m_onMove)
             m_onMove(*digit.selector);
     } catch (...) { // it may have no such setting of its own here; Restore() makes sure of all at the end
     }

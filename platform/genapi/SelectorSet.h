@@ -5,7 +5,6 @@
 #include <cstddef>
 #include <functional>
 #include <optional>
-#include <span>
 #include <vector>
 
 namespace GenApi_3_0 {
@@ -21,19 +20,14 @@ public:
     static bool CanMove(IValue& selector);
 
     explicit SelectorPosition(IValue& selector);
-    int64_t Value() const { return m_value; }
-    /// Moves the selector back unless it stands there; tells whether it had to. The device decides whether that is still
-    /// possible: a selector may stand on an entry that has gone.
-    bool Restore() const;
+    /// Moves the selector back unless it stands there. The device decides whether that is still possible: a selector may stand
+    /// on an entry that has gone.
+    void Restore() const;
 
 private:
     IValue* m_selector;
     int64_t m_value;
 };
-
-/// Puts selectors back, in whatever order the camera takes: some can be moved only while others are in place. When one stays
-/// elsewhere, raises why.
-void Restore(std::span<const SelectorPosition> positions);
 
 /// Walks through all settings of the selectors that govern a feature, like the digits of a counter:
 ///     for (bool more = set.SetFirst(); more; more = set.SetNext()) …
@@ -43,13 +37,10 @@ void Restore(std::span<const SelectorPosition> positions);
 class CSelectorSet
 {
 public:
-    /// Descriptions come from outside: the usual limit of moves is far above what real cameras need.
-    static constexpr std::size_t maxMoves = 1 << 18;
-
     /// Null, or a feature without selectors, gives an empty set: one round in which nothing is selected.
-    explicit CSelectorSet(IBase* feature, std::size_t moveLimit = maxMoves);
+    explicit CSelectorSet(IBase* feature);
 
-    /// Remembers the present settings and takes the first combination; false when there is none.
+    /// Remembers the present settings and takes the first combination. There is always one.
     bool SetFirst();
     /// Takes the next combination; false after the last one. Without a move it only tells whether a combination is set.
     /// After a move that has failed, the next one goes on behind it.
@@ -57,10 +48,8 @@ public:
     /// Puts the selectors back to the remembered settings.
     void Restore();
 
-    /// The function is called whenever a selector has been set to one of its possible values.
+    /// The function is called whenever a selector has been moved or put back.
     void OnMove(std::function<void(IValue& selector)> function) { m_onMove = std::move(function); }
-    /// How many moves the walk has made so far.
-    std::size_t MoveCount() const { return m_moves; }
 
     /// The present setting, as "GainSelector=Red, ChannelSelector=1".
     gcstring ToString() const;
@@ -79,7 +68,7 @@ private:
         bool changed = false;
     };
 
-    bool Settle();
+    void Settle();
     bool Advance();
     Digit& NextDigit();
     void Take(Digit& digit, std::size_t position);
@@ -88,7 +77,6 @@ private:
     std::vector<Digit> m_digits;
     std::vector<Digit*> m_taken; // those that have been set, the outermost first
     std::vector<SelectorPosition> m_remembered;
-    const std::size_t m_moveLimit;
     std::size_t m_moves = 0;
     bool m_isSet = false;
     std::function<void(IValue&)> m_onMove;

@@ -133,4 +133,18 @@ TEST_F(AllSettings, AreSavedButForWhatTheCameraRefusesToTell)
     EXPECT_EQ(log.Count("Not saved: ExposureTime: "), 1);
 }
 
+TEST_F(AllSettings, StayInTheBagWhenTheCameraHasGone)
+{
+    camera->Init();
+    CFeatureBag bag, before;
+    bag.StoreToBag(&camera->GetNodeMap());
+    before.StoreToBag(&camera->GetNodeMap());
+    simulate("unplug SimGEV/Cam0");
+    EXPECT_THROW(bag.StoreToBag(&camera->GetNodeMap()), Vexmora::Exception);
+    EXPECT_THROW(bag.LoadFromBag(&camera->GetNodeMap()), Vexmora::Exception);
+    GetFailure([&] { camera->DeInit(); });
+    EXPECT_THROW(bag.StoreToBag(&camera->GetNodeMap()), Vexmora::Exception);
+    EXPECT_TRUE(bag == before);
+}
+
 } // namespace

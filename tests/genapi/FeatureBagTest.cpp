@@ -146,10 +146,10 @@ TEST_F(FeatureBags, CarryOnAfterARefusedRegisterButNotWithoutACamera)
     EXPECT_EQ(errors.at(0), "Width: refused");
     EXPECT_EQ(target.Get<double>(16), source.Get<double>(16));
 
-    target.writes = 0;
-    target.onWrite = [](int64_t) { throw std::runtime_error("gone"); };
+    target.reads = target.writes = 0;
+    target.onRead = target.onWrite = [](int64_t) { throw std::runtime_error("gone"); };
     EXPECT_THROW(bag.LoadFromBag(second.Map(), false, &errors), std::runtime_error);
-    EXPECT_LT(target.writes, 20);
+    EXPECT_LT(target.reads + target.writes, 20) << "each may cost a time-out";
     EXPECT_THROW(bag.LoadFromBag(nullptr), InvalidArgumentException);
 }
 
@@ -192,6 +192,18 @@ TEST(LoadedSettings, AreComparedAfterTheLastWrite)
         EXPECT_EQ(isAsSaved, device.Get<int32_t>(A) == 10 && device.Get<int32_t>(B) == 20);
         EXPECT_EQ(errors, *each.problem ? gcstring_vector{each.problem} : gcstring_vector{});
     }
+}
+
+TEST(LoadedSettings, AreTheSameInAnotherNotation)
+{
+    const std::string fine = "<FloatReg Name='Float'><Address>8</Address><Length>4</Length><AccessMode>RW</AccessMode>"
+                             "<pPort>Device</pPort></FloatReg>";
+    MemoryDevice device;
+    const Tree tree("<Port Name='Device'/>" + RegisterAt(0, "Integer") + fine, &device);
+    gcstring_vector errors;
+    EXPECT_TRUE(BagOf({{"Integer", "0x10"}, {"Float", "0.1"}}).LoadFromBag(tree.Map(), true, &errors)) << errors[0].str();
+    EXPECT_EQ(device.Get<int32_t>(0), 16);
+    EXPECT_EQ(device.Get<float>(8), 0.1F);
 }
 
 TEST_F(FeatureBags, MendAFeatureUnderItsOwnSelector)
@@ -277,7 +289,7 @@ const OddCamera oddCameras[] = {
      Selector("Bank", 0, red + green, "<pSelected>Colour</pSelected>") +
          Selector("Colour", 4, red + green + blue, "<pSelected>Gain</pSelected>", "<pIndex Offset='4'>BankRegister</pIndex>") +
          Selected("Gain", 32, byColour + "<pIndex Offset='16'>BankRegister</pIndex>"),
-     {{0, 1}, {4, 2}, {8, 1}, {32, 1}, {36, 2}, {40, 3}, {48, 4}, {52, 5}, {56, 6}}},
+     {{0, 1}, {4, 1}, {8, 0}, {32, 1}, {36, 2}, {40, 3}, {48, 4}, {52, 5}, {56, 6}}},
 };
 
 TEST(SettingsOfOddCameras, AreSavedAndComeBack)
@@ -315,21 +327,90 @@ TEST(SettingsOfOddCameras, AreSavedAndComeBack)
     }
 }
 
-TEST(SettingsOfOddCameras, AreNoEndlessWork)
+/// Settings go from one camera to another whose selectors and settings stand elsewhere.
+TEST(SettingsOfOddCameras, ComeToACameraThatStandsElsewhere)
 {
-    std::string features, selected;
-    for (int i = 0; i < 10; ++i) {
-        const std::string name = "Feature" + std::to_string(i);
-        features += "<Integer Name='" + name + "'><Streamable>Yes</Streamable><Value>1</Value></Integer>";
-        selected += "<pSelected>" + name + "</pSelected>";
+    using Registers = std::vector<std::pair<int, int>>;
+    const std::string colour = Selector("Colour", 0, red + green + blue, "<pSelected>Gain</pSelected>");
+    const std::string mask = "<IntReg Name='Mask'><Streamable>Yes</Streamable><Address>32</Address><Length>8</Length>"
+                             "<AccessMode>RW</AccessMode><pPort>Device</pPort></IntReg>";
+    const struct
+    {
+        const char* name;
+        std::string elements;
+        Registers source, target, loaded;
+    } cases[] = {
+        {"saved with an input selected, loaded with an output selected",
+         strobes,
+         {{0, 1}, {4, 0}, {36, 1}, {40, 1}, {72, 5}, {76, 6}},
+         {{0, 0}, {4, 1}, {36, 1}, {40, 1}, {72, 7}},
+         {{4, 0}, {72, 5}, {76, 6}}},
+        {"a selector is available only in one bank, and another comes last",
+         Selector("Bank", 0, red + green + blue, "<pSelected>Gain</pSelected>") +
+             Selector("Colour", 4, red + green + blue, "<pIsAvailable>IsGreen</pIsAvailable><pSelected>Gain</pSelected>") +
+             "<IntSwissKnife Name='IsGreen'><pVariable Name='BANK'>BankRegister</pVariable><Formula>BANK = "
+             "1</Formula></IntSwissKnife>" +
+             Selected("Gain", 32, "<pIndex Offset='4'>BankRegister</pIndex>"),
+         {{0, 1}, {4, 2}, {32, 7}},
+         {{0, 1}, {4, 0}},
+         {{0, 1}, {4, 2}, {32, 7}}},
+        {"a setting stands before the selector that it doesn't name",
+         Selected("Offset", 64, byColour) + colour + Selected("Gain", 32, byColour),
+         {{0, 1}, {32, 7}, {36, 8}, {40, 9}, {68, 2}},
+         {{0, 2}, {72, 3}},
+         {{0, 1}, {32, 7}, {36, 8}, {40, 9}, {68, 2}, {72, 3}}},
+        {"the selector stands on its last entry",
+         colour + Selected("Gain", 32, byColour),
+         {{0, 2}, {32, 7}, {36, 8}, {40, 9}},
+         {{0, 0}},
+         {{0, 2}, {32, 7}, {36, 8}, {40, 9}}},
+        {"the highest bit of a 64-bit register", mask, {{32, 1}, {36, -5}}, {{32, 0}}, {{32, 1}, {36, -5}}},
+        {"the same under a feature with limits",
+         "<Integer "
+         "Name='All'><Streamable>Yes</Streamable><pValue>Mask</pValue><Min>0</Min><Max>0xFFFFFFFFFFFFFFFF</Max></Integer>" +
+             mask,
+         {{32, 1}, {36, -5}},
+         {{32, 0}},
+         {{32, 1}, {36, -5}}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        MemoryDevice source(128), target(128);
+        for (const auto& [address, value] : each.source)
+            source.Set<int32_t>(address, value);
+        for (const auto& [address, value] : each.target)
+            target.Set<int32_t>(address, value);
+        const Tree from("<Port Name='Device'/>" + each.elements, &source), to("<Port Name='Device'/>" + each.elements, &target);
+        CFeatureBag bag;
+        bag.StoreToBag(from.Map());
+        gcstring_vector errors;
+        bool isAsSaved = false;
+        EXPECT_NO_THROW(isAsSaved = bag.LoadFromBag(to.Map(), true, &errors));
+        EXPECT_TRUE(isAsSaved);
+        EXPECT_EQ(errors, gcstring_vector());
+        for (const auto& [address, value] : each.loaded)
+            EXPECT_EQ(target.Get<int32_t>(address), value) << address;
     }
-    const Tree tree("<Integer Name='Index'><Value>5</Value><Min>0</Min><Max>60000</Max>" + selected + "</Integer>" + features +
-                    "<Integer Name='Width'><Streamable>Yes</Streamable><Value>1</Value></Integer>");
+}
+
+TEST(SettingsOfOddCameras, MayBeTablesButNoEndlessWork)
+{
+    const auto index = [](const std::string& name, const std::string& selected) {
+        return "<Integer Name='" + name + "'><Value>5</Value><Min>0</Min><Max>65535</Max><pSelected>" + selected +
+               "</pSelected></Integer>";
+    };
+    const auto setting = [](const std::string& name) {
+        return "<Integer Name='" + name + "'><Streamable>Yes</Streamable><Value>1</Value></Integer>";
+    };
+    const Tree tree(index("A", "B") + index("B", "Endless") + setting("Endless") + "<Enumeration Name='Table'>" + red + green +
+                    blue + "<Value>1</Value><pSelected>Index</pSelected></Enumeration>" + index("Index", "Entry") +
+                    setting("Entry") + setting("Width"));
     CFeatureBag bag;
     gcstring_vector errors;
     bag.StoreToBag(tree.Map(), -1, &errors);
+    EXPECT_EQ(errors, gcstring_vector{"Endless: The selectors A=5, B=5 have too many combinations"});
+    EXPECT_EQ(std::ranges::count(bag.Names(), "Entry"), 3 * 65536);
     EXPECT_EQ(bag.Names().back(), "Width");
-    EXPECT_EQ(errors.back(), "Feature9: The selectors Index=5 have too many combinations");
     EXPECT_EQ(CPointer<IInteger>(tree["Index"])->GetValue(), 5);
 }
 

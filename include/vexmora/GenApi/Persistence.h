@@ -17,9 +17,11 @@ namespace Vexmora::GenApi {
 ///
 ///     CFeatureBag bag;
 ///     bag.StoreToBag(&camera->GetNodeMap());
-///     std::ofstream("camera.txt") << bag;
+///     std::ofstream("camera.new") << bag;
+///     std::rename("camera.new", "camera.txt");
 ///
-/// Copies share their content.
+/// The text has no end mark, so a file that was cut off loads like a whole one: write a new file and rename it, as above.
+/// examples/SaveSettings.cpp also tests whether writing has worked. Copies share their content.
 class VEXMORA_API CFeatureBag : public IPersistScript
 {
 public:
@@ -27,12 +29,13 @@ public:
 
     /// A text of the client's own for the head of the file. It isn't read back.
     void SetInfo(GenICam::gcstring& info) override;
-    /// Adds one feature, under every setting of its selectors. Throws Exception when it is unbound or can't be read.
+    /// Adds one feature, under every setting of its selectors. Throws Exception when it is unbound or can't be read, after what
+    /// can be read was added.
     void PersistFeature(IValue& item) override;
 
-    /// Replaces the content with all streamable features that can be read and written. Returns the number of entries, at most
-    /// maximum unless that is negative. A feature that the device refuses to tell is left out, with a warning in the log. Throws
-    /// Exception without a node map or when the device has gone.
+    /// Replaces the content with all streamable features that can be read and written, as the device tells them now. Returns the
+    /// number of entries, at most maximum unless that is negative. What the device refuses to tell is left out, with a warning in
+    /// the log. Throws Exception without a node map or when the device has gone; the content stays as it was then.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
