@@ -33,7 +33,7 @@ static void DeepCopy(const Image* source, Image* destination)
 static void Prepare(const ImageImpl& source, PixelFormatEnums format, ImageImpl& destination)
 {
     const ImageGeometry& size = source.geometry;
-    if (!PixelFormatTranslator::IsJpegFormat(size.pixelFormat))
+    if (!source.IsJpeg())
         // Refuses a source that is larger than its buffer.
         source.Pixels(GetPixelsSize(size.width, size.height, PixelFormatTranslator::GetBitsPerPixel(size.pixelFormat)));
     if (destination.GetBufferOwner() == ImageBufferOwner::USER)
@@ -77,6 +77,20 @@ ImageConverter::Member ImageConverter::FindDestinationMember(const Image* source
                      isPolarized ? VEXMORA_ERR_IM_NOT_SUPPORTED : VEXMORA_ERR_NOT_IMPLEMENTED);
 }
 
+/// The members tell JPEG streams by their pixel formats. One whose image has the format of its pixels is decoded for them.
+void ImageConverter::Fill(Member fill, const Image* source, Image* destination)
+{
+    if (!Impl(source).IsJpeg() || PixelFormatTranslator::IsJpegFormat(source->GetPixelFormat()))
+        return (this->*fill)(source, destination);
+    const Site site = inConverter.At("Convert");
+    const PixelFormatEnums plain = GetSourceFormat(source);
+    if (plain == destination->GetPixelFormat())
+        return Decode(site, source, destination);
+    const std::shared_ptr<Image> pixels = MakeScratchImage(*source, plain);
+    Decode(site, source, pixels.get());
+    (this->*fill)(pixels.get(), destination);
+}
+
 std::shared_ptr<Image> ImageConverter::Convert(const Image* source, PixelFormatEnums format)
 {
     std::shared_ptr<Image> result = ImageInternal::Make();
@@ -88,7 +102,7 @@ std::shared_ptr<Image> ImageConverter::Convert(const Image* source, PixelFormatE
     const Member fill = FindDestinationMember(source, format);
     Prepare(Impl(source), format, Impl(result.get()));
     Impl(result.get()).CopyChunkData(Impl(source));
-    (this->*fill)(source, result.get());
+    Fill(fill, source, result.get());
     return result;
 }
 
@@ -97,12 +111,12 @@ void ImageConverter::Convert(const Image* source, PixelFormatEnums format, Image
     const Site site = inConverter.At("Convert");
     RequireImages(site, source, destination);
     RequireDistinct(site, Impl(source), Impl(destination));
-    // A JPEG stream from a GenDC container has the code of Mono8, but whoever asks for Mono8 wants pixels.
-    if (GetSourceFormat(source) == format && (!source->IsCompressed() || source->GetPixelFormat() == format))
+    // A JPEG stream can have the code of its pixels, like Mono8. Whoever asks for Mono8 wants the pixels.
+    if (GetSourceFormat(source) == format && (!source->IsCompressed() || PixelFormatTranslator::IsJpegFormat(format)))
         return DeepCopy(source, destination);
     const Member fill = FindDestinationMember(source, format);
     Prepare(Impl(source), format, Impl(destination));
-    (this->*fill)(source, destination);
+    Fill(fill, source, destination);
 }
 
 void ImageConverter::Decompress(const Image* source, Image* destination)

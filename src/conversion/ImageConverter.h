@@ -160,6 +160,9 @@ protected:
     using Member = void (ImageConverter::*)(const Image* source, Image* destination);
 
     static Member FindDestinationMember(const Image* source, PixelFormatEnums format);
+    void Fill(Member fill, const Image* source, Image* destination);
+    /// From a JPEG stream to the pixels that the destination is for.
+    virtual void Decode(const Site& site, const Image* source, Image* destination) const;
 
     // The routes that several destinations share. False: the source isn't one of theirs.
     bool RouteToColourBytes(const Image* source, Image* destination, PixelFormatEnums layout);

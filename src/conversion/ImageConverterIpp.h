@@ -50,7 +50,7 @@ private:
                                 PixelFormatEnums layout);
     void Restore(const Site& site, const Image* source, Image* destination, int depth, const char* step);
     void RestoreWithAlpha(const Site& site, const Image* source, Image* destination, int depth, const char* step);
-    void Decode(const Site& site, const Image* source, Image* destination) const;
+    void Decode(const Site& site, const Image* source, Image* destination) const override;
 
     JPEGDecoder m_jpegDecoder;
 };

@@ -5,6 +5,11 @@
 
 namespace Vexmora {
 
+void ImageConverter::Decode(const Site& site, const Image* source, Image* destination) const
+{
+    RefuseConversion(site, source, destination);
+}
+
 void ImageConverter::ConvertJPEGMono8Helper(const Image* source, Image* destination)
 {
     RefuseConversion(inConverter.At("ConvertJPEGMono8Helper"), source, destination);

@@ -1,6 +1,6 @@
 #include <conversion/SourceFormat.h>
 
-#include <core/PixelFormats.h>
+#include <image/ImagePtrInternal.h>
 
 #include <algorithm>
 
@@ -87,9 +87,6 @@ SourceFormat SourceFormat::Of(PixelFormatEnums format)
     return found == std::end(singleFormats) ? SourceFormat() : found->description;
 }
 
-bool IsLosslessCompressed(const IImage& image)
-{
-    return image.IsCompressed() && !PixelFormatTranslator::IsJpegFormat(image.GetPixelFormat());
-}
+bool IsLosslessCompressed(const IImage& image) { return image.IsCompressed() && !ImageInternal::GetImpl(image).IsJpeg(); }
 
 } // namespace Vexmora

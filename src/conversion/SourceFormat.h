@@ -35,7 +35,7 @@ struct SourceFormat
     Kernels::Samples GetSamples() const { return {depth, packing, kind == Kind::Colour ? 3 : 1}; }
 };
 
-/// Whether an image is one for the lossless decoder. Its pixel format decides, not its payload type.
+/// Whether an image is one for the lossless decoder.
 bool IsLosslessCompressed(const IImage& image);
 
 } // namespace Vexmora

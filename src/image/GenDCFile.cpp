@@ -52,7 +52,7 @@ public:
 
 bool IsJpeg(const ImageImpl& image)
 {
-    return image.info.jpegCompressed || PixelFormatTranslator::IsJpegFormat(image.geometry.pixelFormat) ||
+    return image.IsJpeg() ||
            (image.info.losslessCompressed && image.info.tlPayloadType == TL_PAYLOAD_TYPE_JPEG_LOSSLESS_COMPRESSED);
 }
 

@@ -81,6 +81,13 @@ bool ImageImpl::IsCompressed() const
            (geometry.pixelFormat >= PixelFormat_LLCMono8 && geometry.pixelFormat <= PixelFormat_JPEGColor8);
 }
 
+bool ImageImpl::IsJpeg() const
+{
+    const PixelFormatEnums format = geometry.pixelFormat;
+    const bool isLossless = format == PixelFormat_LLCMono8 || format == PixelFormat_LLCBayerRG8;
+    return PixelFormatTranslator::IsJpegFormat(format) || (info.jpegCompressed && !isLossless);
+}
+
 float ImageImpl::GetDataAbsoluteMax() const
 {
     if (info.dataAbsoluteMax)

@@ -141,6 +141,8 @@ public:
     /// Bytes of pixels, or of the compressed data that stands for them.
     uint64_t GetImageSize() const;
     bool IsCompressed() const;
+    /// Whether the data is a JPEG stream. A pixel format that names a compression decides, for all others the payload type.
+    bool IsJpeg() const;
     float GetDataAbsoluteMax() const;
     float GetDataAbsoluteMin() const;
     const ChunkData& GetChunkData() const;

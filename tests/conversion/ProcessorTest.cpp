@@ -272,6 +272,31 @@ TEST_F(Processor, AJpegStreamFromAContainerIsDecodedToMono8)
     EXPECT_EQ(BytesOf(destination), BytesOf(grey));
 }
 
+/// However it came: from a client, from a camera that gives the format of the pixels, from a file.
+TEST_F(Processor, AJpegStreamIsDecodedThoughItsImageHasTheFormatOfItsPixels)
+{
+    const Folder folder;
+    for (const auto& [plain, compressed] :
+         {std::pair(PixelFormat_Mono8, PixelFormat_JPEGMono8), {PixelFormat_RGB8, PixelFormat_JPEGColor8}}) {
+        NoiseImage(40, 34, plain)->Save(folder.Path("a.jpg").c_str());
+        Bytes stream = ReadBytes(folder.Path("a.jpg"));
+        const ImagePtr wrapped = Image::Create(40, 34, 0, 0, plain, stream.data(), TL_PAYLOAD_TYPE_JPEG, stream.size());
+        ListOf({wrapped}).Save(folder.Path("a.gendc").c_str());
+        wrapped->Save(folder.Path("a.si").c_str());
+        for (const ImagePtr& image : {wrapped, CompressedImage(40, 34, plain, stream),
+                                      Image::Load(folder.Path("a.gendc").c_str()), Image::Load(folder.Path("a.si").c_str())}) {
+            Inside(image).info.frameID = 41;
+            for (const PixelFormatEnums format : {PixelFormat_Mono8, PixelFormat_RGB8, PixelFormat_BGRa8}) {
+                const Bytes pixels = BytesOf(processor.Convert(CompressedImage(40, 34, compressed, stream), format));
+                processor.Convert(image, destination, format);
+                EXPECT_TRUE(BytesOf(destination) == pixels) << plain << " to " << format;
+                EXPECT_TRUE(BytesOf(processor.Convert(image, format)) == pixels) << plain << " to " << format;
+                EXPECT_EQ(std::tuple(destination->GetFrameID(), destination->IsCompressed()), std::tuple(41, false));
+            }
+        }
+    }
+}
+
 TEST_F(Processor, JpegStreamsMustBeWholeAndWhatTheirImageSays)
 {
     Bytes cut = Jpeg12();
@@ -279,6 +304,8 @@ TEST_F(Processor, JpegStreamsMustBeWholeAndWhatTheirImageSays)
     const std::pair<ImagePtr, std::string> cases[] = {
         {CompressedImage(jpegWidth, jpegHeight, PixelFormat_R12_Jpeg, cut), "-7"},
         {CompressedImage(jpegWidth, jpegHeight, PixelFormat_JPEGMono8, Noise(500)), "-4"},
+        {CompressedImage(jpegWidth, jpegHeight, PixelFormat_Mono8, Noise(500)), "-4"},
+        {CompressedImage(jpegWidth, jpegHeight, PixelFormat_Mono12, cut), "-7"},
         {CompressedImage(jpegWidth, jpegHeight - 1, PixelFormat_R12_Jpeg, Jpeg12()), "-4"},
         {CompressedImage(jpegWidth + 1, jpegHeight, PixelFormat_R12_Jpeg, Jpeg12()), "-4"},
         {CompressedImage(jpegWidth, jpegHeight, PixelFormat_JPEGColor8, Jpeg12()), "-4"},
