@@ -1,6 +1,8 @@
 #include <image/ImageArchive.h>
 
 #include <core/Failure.h>
+#include <core/ImageSizes.h>
+#include <core/PixelFormats.h>
 #include <image/ChunkDataImpl.h>
 #include <image/FileExtension.h>
 #include <image/ImagePtrInternal.h>
@@ -208,6 +210,21 @@ void FindGenDCPart(ImageImpl& image)
             image.genDC.partSize = std::min(component.parts[0].DataSize, rest);
 }
 
+/// Whether an image's memory holds what its description promises. Clients read by the description and test nothing.
+bool HoldsItsImage(const ImageImpl& image)
+{
+    const ImageGeometry& geometry = image.geometry;
+    const uint64_t memory = image.GetBufferSize() - image.GetDataOffset();
+    if (image.IsCompressed())
+        return image.GetImageSize() <= memory;
+    // One format has two codes with different sizes: its own code counts then.
+    const bool isOwnCode = PixelFormatTranslator::PfncPixelFormatToEnum(geometry.tlPixelFormat) == geometry.pixelFormat;
+    const uint64_t bitsByCode = PixelFormatTranslator::GetBitsPerPixel(geometry.tlPixelFormat);
+    const uint64_t bitsByFormat = isOwnCode ? 0 : PixelFormatTranslator::GetBitsPerPixel(geometry.pixelFormat);
+    return GetRowStride(geometry.width, std::max(bitsByCode, bitsByFormat)) <= geometry.stride &&
+           std::max(geometry.imageSize, MultiplySizes(geometry.stride, geometry.height)) <= memory;
+}
+
 } // namespace
 
 template <class Archive>
@@ -226,6 +243,7 @@ void ImageImpl::serialize(Archive& archive, unsigned version)
         SetTail(LoadTail(archive, version));
         if (withPixels)
             FindGenDCPart(*this);
+        archive.Require(info.incomplete || HoldsItsImage(*this));
     } else {
         if (withPixels) {
             const std::span<const uint8_t> pixels = BufferBytes(0, info.dataSize);

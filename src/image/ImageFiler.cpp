@@ -336,7 +336,7 @@ bool SavePNM(const char* path, const ImageImpl& image, const BitmapKind& kind, b
     image.RequireBuffer(here.At("PrepareSourceImage"), "Buffer not available when deep copying image.");
     const ImageGeometry& geometry = image.geometry;
     const std::span<const uint8_t> pixels = image.Rows(geometry.width * uint64_t(kind.pixelSize));
-    if (pixels.empty())
+    if (geometry.width == 0 || geometry.height == 0)
         return false;
 
     OutputFile file(path);

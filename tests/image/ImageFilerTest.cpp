@@ -204,6 +204,12 @@ TEST_F(ImageFiler, WhatAFileCannotHoldIsRefusedBeforeThereIsAFile)
     EXPECT_EQ(GetFailure([&] { bits->Save(Path("a.tif").c_str()); }),
               "-1003 Error preparing source image with pixel format Mono1p for saving to " + Path("a.tif"));
     EXPECT_FALSE(std::filesystem::exists(Path("a.tif")));
+
+    ImageInternal::GetImpl(m_grey).geometry.width = 0;
+    for (const char* name : {"a.pgm", "a.ppm", "a.png", "a.bmp", "a.tif", "a.jpg", "a.jp2"}) {
+        EXPECT_NE(GetFailure([&] { m_grey->Save(Path(name).c_str()); }), "") << name;
+        EXPECT_FALSE(std::filesystem::exists(Path(name))) << name;
+    }
 }
 
 TEST_F(ImageFiler, FilesTellWhatTheImageWasAndWhen)

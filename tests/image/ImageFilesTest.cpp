@@ -2,6 +2,7 @@
 
 #include <tests/image/Support.h>
 
+#include <core/PixelFormats.h>
 #include <image/ChunkDataImpl.h>
 #include <image/InferenceBoundingBoxResultImpl.h>
 #include <vexmora/ImageList.h>
@@ -311,9 +312,34 @@ TEST_F(ImageFiles, DamagedListsAreRefusedWithTheReason)
     EXPECT_EQ(GetFailure([&] { ImageList::Load(path.c_str()); }), "-1001 input stream error");
 }
 
-TEST_F(ImageFiles, AnImageThatClaimsMoreThanItsBufferLoadsButIsNotRead)
+/// Clients take width, height and stride for true.
+TEST_F(ImageFiles, NoDamagedByteMakesAnImageLargerThanItsMemory)
 {
-    Bytes bytes = Save(MakeDocumentedImage(), "a.si");
+    const Bytes good = Save(MakeDocumentedImage(), "a.si");
+    const size_t pixels = 103, behindChunkData = good.size() - 16;
+    for (size_t at = archiveHeader.size(); at < good.size(); at = at + 1 == pixels ? behindChunkData : at + 1) {
+        for (const int value : {0, 1, 2, 7, 0x7F, 0xFF}) {
+            Bytes bytes = good;
+            bytes[at] = uint8_t(value);
+            ImagePtr image;
+            GetFailure([&] { image = Load(bytes); });
+            if (!image.IsValid() || image->IsIncomplete() || image->IsCompressed() || image->GetHeight() == 0)
+                continue;
+            const double pixelSize = double(PixelFormatTranslator::GetBitsPerPixel(image->GetPixelFormat())) / 8;
+            const double end =
+                double(image->GetHeight() - 1) * double(image->GetStride()) + double(image->GetWidth()) * pixelSize;
+            const ImageImpl& impl = ImageInternal::GetImpl(image);
+            EXPECT_LE(std::max(end, double(image->GetImageSize())), double(impl.GetBufferSize() - impl.GetDataOffset()))
+                << "byte " << at << " is " << value;
+        }
+    }
+}
+
+TEST_F(ImageFiles, AnIncompleteImageThatClaimsMoreThanItsBufferLoadsButIsNotRead)
+{
+    const ImagePtr image = MakeDocumentedImage();
+    ImageInternal::GetImpl(image).info.incomplete = true;
+    Bytes bytes = Save(image, "a.si");
     bytes[33] = 0x7F; // width
     bytes[37] = 0x7F; // stride
     bytes[39] = 0x7F; // image size
