@@ -163,7 +163,7 @@ public:
     /// @throws Exception: the image was released, or there are no statistics of its pixel format
     virtual void CalculateStatistics(ImageStatistics& statistics) = 0;
 
-    /// Whether the camera sent a checksum, as the chunk CRC.
+    /// Whether the camera sent a checksum of these pixels, as the chunk CRC. It goes when the library changes them.
     virtual bool HasCRC() const = 0;
     /// Whether GetChunkData has something to give.
     virtual bool HasChunkData() const = 0;

@@ -219,7 +219,7 @@ void ImageUtilityCCMImpl::CreateColorCorrected(const ImagePtr& srcImage, ImagePt
     ValidateSrcAndDestImages(srcImage, destImage);
     const Site site = here.At("CreateColorCorrected");
     const ImageImpl& source = ImageInternal::GetImpl(srcImage);
-    const ImageImpl& destination = ImageInternal::GetImpl(destImage);
+    ImageImpl& destination = ImageInternal::GetImpl(destImage);
     const Layout& from = *FindLayout(source);
     const Layout& to = *FindLayout(destination);
 

@@ -29,7 +29,7 @@ const ImageImpl& ValidateSrcImageNotNull(const ImagePtr& srcImage, const char* r
     return RequireFilledImage(here.At("ValidateSrcImageNotNull"), srcImage, "srcImage", released);
 }
 
-const ImageImpl& ValidateDestImageNotNull(const ImagePtr& destImage)
+ImageImpl& ValidateDestImageNotNull(const ImagePtr& destImage)
 {
     return RequireImage(here.At("ValidateDestImageNotNull"), destImage, "destImage");
 }
@@ -146,7 +146,7 @@ Limits<Sample> GetSrcMinMax(const ImageImpl& image, SampleSpan<Sample> samples, 
     return limits;
 }
 
-void Normalize(const ImageImpl& source, const ImageImpl& destination, Limits<double> wanted, SourceDataRange range)
+void Normalize(const ImageImpl& source, ImageImpl& destination, Limits<double> wanted, SourceDataRange range)
 {
     const Site site = here.At("CreateNormalized");
     const UtilityImages images(site, source, destination, releasedNormalizing);
@@ -175,7 +175,7 @@ void NormalizeIntoGiven(const ImagePtr& srcImage, const ImagePtr& destImage, std
                         SourceDataRange range)
 {
     const ImageImpl& source = ValidateSrcImageNotNull(srcImage, releasedNormalizing);
-    const ImageImpl& destination = ValidateDestImageNotNull(destImage);
+    ImageImpl& destination = ValidateDestImageNotNull(destImage);
     RequireSameRegion(here.At("ValidateDestImageToNormalize"), source, destination);
     const Limits<double> wanted = limits ? *limits : DetermineMinMax(destination.geometry.pixelFormat);
     ValidateNormalization(source, destination.geometry.pixelFormat, wanted);
@@ -253,7 +253,7 @@ ImagePtr MakeScaledImage(const ImageImpl& source, const ScalingPlan& plan)
     }
 }
 
-void Scale(const ImageImpl& source, const ImageImpl& destination, const ScalingPlan& plan)
+void Scale(const ImageImpl& source, ImageImpl& destination, const ScalingPlan& plan)
 {
     const UtilityImages images(here.At("CreateScaledImage"), source, destination, releasedScaling);
     const SampleSpan<uint8_t> from = images.Source<uint8_t>(plan.pixelSize), to = images.Destination<uint8_t>(plan.pixelSize);
@@ -322,7 +322,7 @@ void ImageUtilityImpl::CreateScaled(const ImagePtr& srcImage, ImagePtr& destImag
                                     double scalingFactor)
 {
     const ImageImpl& source = ValidateSrcImageToScale(srcImage);
-    const ImageImpl& destination = ValidateDestImageNotNull(destImage);
+    ImageImpl& destination = ValidateDestImageNotNull(destImage);
     const ScalingPlan plan = PlanScaling(source.geometry, scalingAlg, scalingFactor);
     ValidateDestImageToScale(destination.geometry, source.geometry.pixelFormat, plan);
     Scale(source, destination, plan);

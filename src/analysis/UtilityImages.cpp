@@ -62,12 +62,12 @@ ImagePtr MakeResult(const Site& site, const ImageImpl& source, PixelFormatEnums 
     return image;
 }
 
-UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, const ImageImpl& destination, const char* released)
+UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, ImageImpl& destination, const char* released)
     : m_guard(site, source, destination)
     , m_source(&source)
     , m_destination(destination)
 {
-    for (const auto& [image, name] : {std::pair(&source, "srcImage"), std::pair(&destination, "destImage")}) {
+    for (const auto& [image, name] : {std::pair(&source, "srcImage"), {&destination, "destImage"}}) {
         RequirePixels(site, *image, released);
         if (image->IsCompressed())
             Raise(site, VEXMORA_ERR_INVALID_PARAMETER,

@@ -35,7 +35,7 @@ class UtilityImages
 {
 public:
     /// @throws Exception: as RequireFilledImage, or VEXMORA_ERR_INVALID_PARAMETER for a compressed image
-    UtilityImages(const Site& site, const ImageImpl& source, const ImageImpl& destination, const char* released);
+    UtilityImages(const Site& site, const ImageImpl& source, ImageImpl& destination, const char* released);
 
     /// All samples of the image, `perPixel` for each of its pixels.
     /// @throws Exception VEXMORA_ERR_INVALID_BUFFER: its buffer holds fewer
@@ -48,6 +48,7 @@ public:
     template <class Sample>
     SampleSpan<Sample> Destination(size_t perPixel = 1) const
     {
+        m_destination.info.hasCRC = false;
         return Samples<Sample>(m_destination, perPixel);
     }
 
@@ -62,7 +63,7 @@ private:
     PixelGuard m_guard;
     ImagePtr m_copy;
     const ImageImpl* m_source;
-    const ImageImpl& m_destination;
+    ImageImpl& m_destination;
 };
 
 } // namespace Vexmora

@@ -152,13 +152,14 @@ static void ApplyCurve(const ImageImpl& image, uint64_t channels, size_t levels,
 
 void ImageProcessorImpl::ApplyGammaLookupTable(Image* image, float gamma, bool inverse)
 {
-    const ImageImpl& impl = Impl(image);
+    ImageImpl& impl = Impl(image);
     const uint64_t channels = image->GetNumChannels();
     const uint64_t bits = channels == 0 ? 0 : impl.GetBitsPerPixel() / channels;
     if (impl.IsCompressed() || (bits != 8 && bits != 16))
         Raise(here.At("ApplyGammaLookupTable"), VEXMORA_ERR_INVALID_PARAMETER,
               "Unable to do gamma adjustment for " + std::to_string(bits) + ".000000 bit images.");
 
+    impl.info.hasCRC = false;
     const float exponent = inverse ? gamma : 1 / gamma;
     if (bits == 8)
         ApplyCurve<uint8_t>(impl, channels, 256, exponent);

@@ -449,7 +449,7 @@ void ImageImpl::ResetImage(uint64_t width, uint64_t height, uint64_t xOffset, ui
     info.dataAbsoluteMin.reset();
     info.requestedColorProcessing = COLOR_PROCESSING_REPLICATE_2X2;
     info.appliedColorProcessing = COLOR_PROCESSING_NONE;
-    info.hasChunkData = info.hasCRC = false; // a checksum belongs to the pixels that it came with
+    info.hasChunkData = info.hasCRC = false;
     if (!keepStatus) {
         info.incomplete = false;
         info.bufferErrors = {};

@@ -83,8 +83,8 @@ struct ImageInfo
     uint64_t imageChunkLength = 0;
     uint64_t chunkLayoutID = 0;
     bool hasChunkData = false;
-    bool hasCRC = false;
-    int64_t crc = 0; ///< as the camera sent it
+    bool hasCRC = false; ///< goes with the pixels that the checksum belongs to: whoever overwrites them clears it
+    int64_t crc = 0;     ///< as the camera sent it
 
     std::optional<float> dataAbsoluteMax; ///< in place of the pixel format's own
     std::optional<float> dataAbsoluteMin;

@@ -85,6 +85,19 @@ TEST(UtilityImages, CompressedDataIsNotTakenForPixels)
                    [](ImageImpl& image) { image.info.losslessCompressed = true; });
 }
 
+TEST(UtilityImages, TheChecksumGoesWithThePixelsThatAreOverwritten)
+{
+    for (const Utility& utility : utilities) {
+        const ImagePtr source = CountingImage(8, 8, utility.from);
+        ImagePtr destination = CountingImage(8 / utility.divisor, 8 / utility.divisor, utility.to);
+        for (const ImagePtr& image : {source, destination})
+            ImageInternal::GetImpl(image).info.hasCRC = true;
+        utility.run(source, destination);
+        EXPECT_TRUE(source->HasCRC()) << &utility - utilities;
+        EXPECT_FALSE(destination->HasCRC()) << &utility - utilities;
+    }
+}
+
 /// The sanitiser's run of this test finds what the processor forgives.
 TEST(UtilityImages, AClientsMemoryMayLieAtAnOddAddress)
 {

@@ -356,10 +356,12 @@ TEST_F(Processor, GammaBendsSamplesOverTheRangeOfTheirFormat)
     };
     for (const auto& [format, gamma, inverse, before, after] : cases) {
         const ImagePtr source = ImageOf(4, 2, format, before);
+        Inside(source).info.hasCRC = true;
         processor.ApplyGamma(source, destination, gamma, inverse);
         EXPECT_EQ(BytesOf(destination), BytesOf(ImageOf(4, 2, format, after))) << format;
         EXPECT_EQ(BytesOf(processor.ApplyGamma(source, gamma, inverse)), BytesOf(destination));
         EXPECT_EQ(BytesOf(source), BytesOf(ImageOf(4, 2, format, before)));
+        EXPECT_FALSE(destination->HasCRC());
     }
 }
 

@@ -207,6 +207,18 @@ TEST(Speckles, LeaveThePaddingOfRowsAlone)
     EXPECT_EQ(Samples(image), (Raw{500, 0, 1, 500, 0, 2}));
 }
 
+TEST(Chains, LeaveNoChecksumOfTheOldDisparities)
+{
+    const ImagePtr rectified = Rectified({0, 0});
+    for (const auto method :
+         {DISPARITY_PROCESSING_HIGH_DENSITY, DISPARITY_PROCESSING_BALANCED, DISPARITY_PROCESSING_LOW_LATENCY}) {
+        ImagePtr disparity = Disparity({5, 5});
+        ImageInternal::GetImpl(disparity).info.hasCRC = true;
+        Utility::ProcessDisparityFromImage(disparity, rectified, method, calibration);
+        EXPECT_FALSE(disparity->HasCRC()) << method;
+    }
+}
+
 TEST(Chains, WorkInAClientsMemoryAtAnOddAddress)
 {
     const Scene scene(90, 60);

@@ -62,10 +62,16 @@ void RequireRegionStart(const Site& site, const char* name, uint32_t start, cons
 
 // From images to planes. The caller holds a guard.
 
+/// Samples that can be written want an image that can be changed.
+template <class Sample>
+using ImageWith = std::conditional_t<std::is_const_v<Sample>, const ImageImpl, ImageImpl>;
+
 /// The image's pixels with nothing between the rows. An image without pixels gives neither rows nor columns.
 template <class Sample>
-Plane<Sample> PackedPlane(const ImageImpl& image)
+Plane<Sample> PackedPlane(ImageWith<Sample>& image)
 {
+    if constexpr (!std::is_const_v<Sample>)
+        image.info.hasCRC = false;
     const ImageGeometry& geometry = image.geometry;
     // The sides of a plane are `int`s. A longer one, which only a damaged file gives, counts as more than any buffer holds.
     const bool fits = std::max(geometry.width, geometry.height) <= std::numeric_limits<int>::max();
@@ -77,7 +83,7 @@ Plane<Sample> PackedPlane(const ImageImpl& image)
 
 /// The image's pixels, its stride apart.
 template <class Sample>
-Plane<Sample> StridedPlane(const ImageImpl& image)
+Plane<Sample> StridedPlane(ImageWith<Sample>& image)
 {
     Plane<Sample> plane = PackedPlane<Sample>(image);
     plane.bytes = image.Rows(plane.stride).data();
@@ -151,7 +157,7 @@ ImagePtr FillHoles(const ImagePtr& disparityImage, const ImagePtr& gradientImage
 }
 
 template <class Sample>
-void RemoveSpeckles(const ImageImpl& disparity, int maximumSize, float rawDifference, float newValue)
+void RemoveSpeckles(ImageImpl& disparity, int maximumSize, float rawDifference, float newValue)
 {
     const auto difference = Sample(std::clamp<float>(rawDifference, 0, std::numeric_limits<Sample>::max()));
     Stereo::RemoveSpeckles(StridedPlane<Sample>(disparity), maximumSize, difference, Stereo::LowBits<Sample>(newValue));
@@ -299,7 +305,7 @@ void ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage, co
 {
     const char* const operation = "CreateDepthImage";
     const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
-    const ImageImpl& depth = RequireImage(here.At(operation), depthImage, "Depth image");
+    ImageImpl& depth = RequireImage(here.At(operation), depthImage, "Depth image");
     const PixelGuard guard(here.At(operation), disparity, depth);
     guard.Require(disparity, "Disparity image buffer not available when creating depth image.");
     guard.Require(depth, "Depth image buffer not available when creating depth image.");
@@ -392,7 +398,7 @@ void ImageUtilityStereoImpl::DomainTransformFromImage(ImagePtr& disparityImage, 
                                                       float spatialSigma, float rangeSigma, int iterations)
 {
     const char* const operation = "DomainTransformFromImage";
-    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
     const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
     const PixelGuard guard(here.At(operation), disparity, rectified);
     guard.Require(disparity, "Disparity image buffer not available when applying domain transform filter.");
@@ -418,7 +424,7 @@ void ImageUtilityStereoImpl::JointBilateralFromImage(ImagePtr& disparityImage, c
                                                      float rangeSigma, int kernelSize)
 {
     const char* const operation = "JointBilateralFromImage";
-    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
     const ImageImpl& rectified = RequireImage(here.At(operation), rectifiedImage, "Rectified image");
     const PixelGuard guard(here.At(operation), disparity, rectified);
     guard.Require(disparity, "Disparity image buffer not available when applying joint bilateral filter.");
@@ -442,7 +448,7 @@ void ImageUtilityStereoImpl::FilterSpecklesFromImage(ImagePtr& disparityImage, i
                                                      float disparityScale, float newValue)
 {
     const char* const operation = "FilterSpecklesFromImage";
-    const ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
+    ImageImpl& disparity = RequireImage(here.At(operation), disparityImage, "Disparity image");
     const PixelGuard guard(here.At(operation), disparity);
     guard.Require(disparity, "Disparity image buffer not available when filtering speckles from image.");
     RequireDisparityType(here.At(operation), disparity);
