@@ -59,7 +59,7 @@ void Summarise(ImageStatisticsChannel& channel, uint32_t valueCount)
 {
     uint64_t pixels = 0, sum = 0;
     for (uint32_t value = 0; value < valueCount; ++value) {
-        const auto count = uint64_t(channel.histogram[value]);
+        const uint64_t count = uint32_t(channel.histogram[value]);
         if (count == 0)
             continue;
         if (pixels == 0)
@@ -117,7 +117,7 @@ public:
 
 private:
     static constexpr int lanes = samplesPerPixel == 1 ? 4 : 2 * samplesPerPixel;
-    std::array<std::array<int, 256>, lanes> m_counts = {};
+    std::array<std::array<uint32_t, 256>, lanes> m_counts = {};
 };
 
 /// What `countRow(counter, row)` counts in all rows, on several threads at once. Each has a counter of its own.
@@ -164,7 +164,7 @@ struct Mono16Counter
 {
     void Add(const Mono16Counter& other) { std::ranges::transform(counts, other.counts, counts.begin(), std::plus()); }
 
-    std::vector<int> counts = std::vector<int>(65536);
+    std::vector<uint32_t> counts = std::vector<uint32_t>(65536);
 };
 
 void GetStatisticsMono16(const ImageImpl& image, ImageStatisticsChannel& grey)
