@@ -136,7 +136,8 @@ public:
     // @throws Exception VEXMORA_ERR_ERROR: the file can't be made or written; no part of it stays
     // @throws Exception VEXMORA_ERR_NOT_IMPLEMENTED: the file format can't hold the pixel format
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: a bad name or option
-    // @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the name is null, or the image has no pixel format yet
+    // @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the name is null (VEXMORA_ERR_ERROR with SIOption and GenDCOption), or the
+    //                   image has no pixel format yet
     // @throws Exception VEXMORA_ERR_INVALID_BUFFER: the image was released (VEXMORA_ERR_ERROR in the library's own format)
 
     /// The library's own format: keeps everything, Image::Load reads it.

@@ -26,8 +26,8 @@ namespace Vexmora {
 /// | the 8- and 16-bit Bayer formats             | Bayer of 10 and 12 bits; the tile stays the source's, whatever is asked for |
 ///
 /// Some pairs of the first row are missing: packed mono and RGB12 to RGBa8; RGBa8 to BGR8 and BGRa8. YCbCr411_8 goes to these two
-/// only. Polarised Bayer images go to BGRa8 only. Samples of 16-bit results use the whole range, and the fourth byte of a
-/// converted pixel is 255.
+/// only. Polarised Bayer images go to BGRa8 only, and those of 16 bits nowhere. Samples of 16-bit results use the whole range,
+/// and the fourth byte of a converted pixel is 255.
 ///
 /// An uncompressed image converted to its own format is copied. Three formats count as their twins here: ask for RGB8 in place of
 /// RGB8Packed, YUV411_8_UYYVYY in place of YUV411Packed, and YUV444Packed in place of YUV8_UYV.
@@ -66,10 +66,12 @@ public:
     // @throws Exception VEXMORA_ERR_INVALID_BUFFER: the source was released, or a buffer is too small for its image
     // @throws std::bad_alloc: there is no memory for the result
     // @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the source has no pixels, or the destination is the source
-    // @throws Exception VEXMORA_ERR_ERROR: the method can't demosaic this size; most need an even width and height
+    // @throws Exception VEXMORA_ERR_ERROR, or VEXMORA_ERR_IM_CONVERT with COLOR_PROCESSING_IPP: the method can't demosaic this
+    //                   size; most need an even width and height
 
     /// Into an image from Image::Create, which gets the source's description but no chunk data. An image around the caller's
-    /// memory must have the size and the format already.
+    /// memory must have the size and the format already. After a failure the image can have its new size and format, with
+    /// undefined pixels: to go on showing the last picture, convert into another image.
     virtual void Convert(const ImagePtr& srcImage, ImagePtr& destImage, PixelFormatEnums destFormat) const = 0;
     /// Into a new image, with the source's description and chunk data.
     virtual ImagePtr Convert(const ImagePtr& srcImage, PixelFormatEnums destFormat) const = 0;

@@ -337,6 +337,8 @@ TEST(Image, ANewImageIsEmpty)
     EXPECT_EQ(GetFailure([&] { image->GetBitsPerPixel(); }), "-1009 Unsupported pixel format namespace.");
     EXPECT_STREQ(Image::GetImageStatusDescription(VEXMORA_IMAGE_STATUS_INCONSISTENT_PACKET_ID),
                  "Image has an inconsistent packet id. ");
-    EXPECT_STREQ(Image::GetImageStatusDescription(VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID), "Unknown status.");
-    EXPECT_STREQ(Image::GetImageStatusDescription(ImageStatus(-2)), "Unknown status.");
+    for (int status = -2; status <= 14; ++status)
+        EXPECT_EQ(Image::GetImageStatusDescription(ImageStatus(status)) == std::string("Unknown status."),
+                  status == -2 || status == 14)
+            << status;
 }
