@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/mman.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -65,8 +66,12 @@ GlobalMutex::Shared* GlobalMutex::MapNamed(const std::string& name)
         return shared;
 
     const int memory = ::shm_open(MemoryName(name).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (memory < 0)
+    // Whoever can write to a mutex can have those who take it write anywhere in their memory: another user's isn't taken.
+    struct stat status;
+    if (::fstat(memory, &status) != 0 || status.st_uid != ::geteuid()) {
+        ::close(memory);
         return nullptr;
+    }
     while (::flock(memory, LOCK_EX) != 0 && errno == EINTR) {
     }                                                      // one process initialises the mutex
     if (::posix_fallocate(memory, 0, sizeof(Shared)) == 0) // ftruncate would succeed on a full system, and the first use crash

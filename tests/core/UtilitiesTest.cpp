@@ -223,6 +223,28 @@ TEST_F(GlobalLock, OutlivesAnOwnerThatDies)
     EXPECT_TRUE(TakenElsewhere(lock));
 }
 
+TEST_F(GlobalLock, IsNeverAnotherUsers)
+{
+    if (::getuid() != 0)
+        GTEST_SKIP() << "only root can play another user";
+    const auto asStranger = [](auto&& act) {
+        const pid_t stranger = ::fork();
+        if (stranger == 0) {
+            if (::setuid(1234) == 0)
+                act();
+            ::_exit(0);
+        }
+        ::waitpid(stranger, nullptr, 0);
+    };
+    asStranger([&] { CGlobalLock planted(m_name.c_str()); });
+    EXPECT_FALSE(CGlobalLock(m_name.c_str()).IsValid());
+    asStranger([&] {
+        CGlobalLock planted(m_name.c_str());
+        TearDownTestSuite();
+    });
+    EXPECT_TRUE(CGlobalLock(m_name.c_str()).IsValid());
+}
+
 TEST(PixelFormats, TranslateCodesByNamespace)
 {
     using Formats = PixelFormatTranslator;
