@@ -17,6 +17,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ctime>
+#include <filesystem>
 #include <functional>
 #include <iostream>
 #include <map>
@@ -110,6 +112,24 @@ private:
     std::map<std::string, std::string> m_values;
 };
 
+/// A log that is moved away when a new day begins. When several programs write it, the first one does that; log4cpp's own would
+/// have each of the others move the new log over the old one.
+class DailyAppender : public log4cpp::DailyRollingFileAppender
+{
+public:
+    using DailyRollingFileAppender::DailyRollingFileAppender;
+
+    void rollOver() override
+    {
+        char day[16];
+        std::strftime(day, sizeof day, ".%Y-%m-%d", &_logsTime);
+        if (std::error_code ignored; std::filesystem::exists(_fileName + day, ignored))
+            reopen();
+        else
+            DailyRollingFileAppender::rollOver();
+    }
+};
+
 class PropertyConfiguratorImpl
 {
 public:
@@ -172,8 +192,8 @@ private:
                                                          std::max(integer(".maxBackupIndex", 1), 1), boolean(".append", true),
                                                          boolean(".compression", false), groupMayWrite, text(".textFilter", ""));
         if (type == "DailyRollingFileAppender")
-            return std::make_unique<log4cpp::DailyRollingFileAppender>(name, text(".fileName", "foobar"),
-                                                                       integer(".maxDaysKeep", 0), boolean(".append", true));
+            return std::make_unique<DailyAppender>(name, text(".fileName", "foobar"), integer(".maxDaysKeep", 0),
+                                                   boolean(".append", true));
         if (type == "SyslogAppender")
             return std::make_unique<log4cpp::RemoteSyslogAppender>(
                 name, text(".syslogName", "syslog"), text(".syslogHost", "localhost"), facility(), integer(".portNumber", -1));

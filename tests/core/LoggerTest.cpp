@@ -251,6 +251,32 @@ TEST(ProgramWithRootsRights, TakesNothingFromItsCaller)
     EXPECT_EQ(folder.Read("precious"), "root's text");
 }
 
+TEST(Logger, KeepsThePastDaysWhenSeveralProgramsWriteIt)
+{
+    const Folder folder;
+    folder.Write("daily.log", "before\n");
+    std::filesystem::last_write_time(folder.Path("daily.log"),
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::days(2));
+    for (const std::string program : {"One", "Two"}) {
+        std::istringstream properties("rootCategory=INFO\n"
+                                      "category." +
+                                      program +
+                                      "=INFO, daily\n"
+                                      "appender.daily=DailyRollingFileAppender\n"
+                                      "appender.daily.layout=SimpleLayout\n"
+                                      "appender.daily.fileName=" +
+                                      folder.Path("daily.log"));
+        configureFromStream(properties);
+    }
+    log4cpp::Category::getInstance("One").info("one");
+    log4cpp::Category::getInstance("Two").info("two");
+    EXPECT_EQ(folder.Read("daily.log"), "INFO    : one\nINFO    : two\n");
+    std::filesystem::remove(folder.Path("daily.log"));
+    const std::filesystem::directory_iterator past(folder.Path());
+    ASSERT_NE(past, std::filesystem::directory_iterator());
+    EXPECT_EQ(folder.Read(past->path().filename()), "before\n");
+}
+
 TEST(Logger, CountsSyslogFacilitiesAsOtherProgramsDo)
 {
     const int listener = ::socket(AF_INET, SOCK_DGRAM, 0);
