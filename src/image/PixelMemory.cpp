@@ -1,5 +1,7 @@
 #include <image/PixelMemory.h>
 
+#include <kernels/OwnThreads.h>
+
 #include <pthread.h>
 #include <sys/mman.h>
 
@@ -9,7 +11,6 @@
 #include <mutex>
 #include <new>
 #include <span>
-#include <system_error>
 #include <thread>
 #include <utility>
 
@@ -131,16 +132,10 @@ private:
         lock.lock();
     }
 
-    /// Starts the thread that frees what is kept too long, unless it runs already.
+    /// Starts the thread that frees what is kept too long, unless it runs already. It ends soon after the last image was let go.
     bool HasCleaner()
     {
-        try {
-            if (!m_hasCleaner)
-                std::thread([this] { Clean(); }).detach(); // ends soon after the last image was let go
-            m_hasCleaner = true;
-        } catch (const std::system_error&) { // there are too many threads
-        }
-        return m_hasCleaner;
+        return m_hasCleaner = m_hasCleaner || Kernels::StartThread([this] { Clean(); });
     }
 
     void Clean()

@@ -1,16 +1,18 @@
 #include <kernels/Threads.h>
 
+#include <kernels/OwnThreads.h>
+
 #include <linux/futex.h>
 #include <pthread.h>
-#include <sched.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cfenv>
 #include <exception>
 #include <mutex>
-#include <thread>
+#include <new>
 
 namespace Vexmora::Kernels {
 
@@ -21,30 +23,6 @@ using Fill = std::function<void(std::int64_t first, std::int64_t end)>;
 
 constexpr int smallestBand = 16; // some algorithms look at several rows beyond their band
 
-/// A child has none of its parent's threads.
-bool isForked = false;
-[[maybe_unused]] const int forkHandler = pthread_atfork(nullptr, nullptr, [] { isForked = true; });
-
-/// The cores that the process may use.
-struct Cores
-{
-    cpu_set_t set = {};
-    int count = 0;
-};
-
-const Cores& ProcessCores()
-{
-    static const Cores cores = [] {
-        Cores found;
-        if (sched_getaffinity(getpid(), sizeof(found.set), &found.set) == 0)
-            found.count = CPU_COUNT(&found.set);
-        else // there are more than a set can hold
-            found.count = int(std::thread::hardware_concurrency());
-        return found;
-    }();
-    return cores;
-}
-
 /// Rows that several threads fill, band by band. The bands get smaller, so that all threads are done at about the same time.
 class SharedRows
 {
@@ -54,9 +32,18 @@ public:
         , m_end(end)
         , m_threads(threads)
         , m_next(first)
-    {}
+    {
+        std::fegetenv(&m_rounding);
+    }
 
     bool AreAllBegun() const { return m_next >= m_end; }
+
+    /// For other threads than the caller's: they round as that one does.
+    void HelpToFillBands()
+    {
+        std::fesetenv(&m_rounding);
+        FillBands();
+    }
 
     void FillBands()
     {
@@ -84,6 +71,7 @@ private:
     const Fill& m_fill;
     const std::int64_t m_end;
     const int m_threads;
+    std::fenv_t m_rounding;
     std::atomic<std::int64_t> m_next;
     std::mutex m_failing; ///< guards the failure while threads fill
     std::exception_ptr m_failure;
@@ -116,7 +104,7 @@ private:
     std::atomic<std::uint32_t> m_count = 0;
 };
 
-/// Calls under way.
+/// Calls under way that are worth sharing.
 std::atomic<int> callers = 0;
 
 /// Counts a call for as long as it lives.
@@ -160,15 +148,12 @@ private:
         call.next = m_calls;
         m_calls = &call;
         const int free = std::min(call.wanted, FreeCores());
-        try {
-            for (; m_threads < m_helping + free; ++m_threads)
-                std::thread([this] { Help(); }).detach();
-        } catch (const std::exception&) { // there are too many threads: those that are there do the work
-        }
+        while (m_threads < m_helping + free && StartThread([this] { Help(); }))
+            ++m_threads;
         return free;
     }
 
-    int FreeCores() const { return ProcessCores().count - callers - m_helping; }
+    int FreeCores() const { return CountCores() - callers - m_helping; }
 
     void End(const Call& call)
     {
@@ -208,12 +193,10 @@ private:
 
     [[noreturn]] void Help()
     {
-        const Cores& cores = ProcessCores(); // the caller who needed this thread may be bound to one
-        sched_setaffinity(0, sizeof(cores.set), &cores.set);
         for (;;) {
             const std::uint32_t count = m_called.Count();
             if (Call* const call = Join()) {
-                call->rows.FillBands();
+                call->rows.HelpToFillBands();
                 Leave(*call);
             } else {
                 m_called.WaitBeyond(count);
@@ -231,21 +214,30 @@ private:
 
 constinit Helpers helpers;
 
+/// A forked child has none of its parent's threads, and one of them may have held the lock.
+[[maybe_unused]] const int forkHandler = pthread_atfork(nullptr, nullptr, [] {
+    new (&helpers) Helpers;
+    callers = 0;
+});
+
 } // namespace
 
 void ShareRows(std::int64_t height, const Fill& fill, int threads)
 {
-    if (threads <= 1 || height <= smallestBand || isForked)
+    if (threads <= 1 || height <= smallestBand)
         return fill(0, height);
 
-    const Calling calling;
     const Clock::time_point start = Clock::now();
     fill(0, smallestBand);
     const Clock::duration rest = (Clock::now() - start) * (height - smallestBand) / smallestBand;
     const std::int64_t worthwhile = 1 + rest / std::max(workPerHelper, std::chrono::nanoseconds(1));
-    const int cores = ProcessCores().count, calls = callers;
-    threads = int(std::min<std::int64_t>({threads, worthwhile, cores}));
-    if (threads <= 1 || calls >= cores)
+    threads = int(std::min<std::int64_t>(threads, worthwhile));
+    if (threads <= 1 || !HasMainThreadsPriority())
+        return fill(smallestBand, height);
+
+    const Calling calling;
+    const int cores = CountCores(), calls = callers;
+    if (calls >= cores)
         return fill(smallestBand, height);
 
     SharedRows rows(smallestBand, height, fill, std::min(threads, cores / calls));

@@ -2,11 +2,13 @@
 
 #include <tests/conversion/Images.h>
 
+#include <kernels/OwnThreads.h>
 #include <tests/support/Sharing.h>
 #include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
 #include <atomic>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 namespace {
@@ -121,17 +123,17 @@ TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
     }
 }
 
-TEST(ConversionThreads, AForkedChildSharesNoRowsWithThreadsThatItLacks)
+/// A service that goes into the background is such a child, and may lower its priority.
+TEST(ConversionThreads, AForkedChildStartsHelpersOfItsOwn)
 {
-    if (!canFork)
+    if (!canFork || Kernels::CountCores() == 1)
         GTEST_SKIP();
     const SharingFrom always(std::chrono::seconds(0));
-    const auto countRows = [] {
-        std::atomic<int> rows = 0;
-        Kernels::ShareRows(
-            100, [&](int first, int end) { rows += end - first; }, 3);
-        return rows == 100;
+    const Work work(1);
+    const auto startsHelpers = [&] {
+        setpriority(PRIO_PROCESS, 0, getpriority(PRIO_PROCESS, 0) + 1);
+        const ThreadList before;
+        return work.Do() && before.CountNewOnes() > 0;
     };
-    EXPECT_TRUE(countRows());
-    EXPECT_TRUE(SucceedsInChild(countRows));
+    EXPECT_TRUE(SucceedsInChild([&] { return startsHelpers() && SucceedsInChild(startsHelpers); }));
 }

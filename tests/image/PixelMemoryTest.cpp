@@ -2,11 +2,16 @@
 
 #include <tests/image/Support.h>
 
+#include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <cstring>
 #include <fstream>
+#include <optional>
+#include <sched.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -73,6 +78,45 @@ TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
     }
     threads.clear();
     EXPECT_FALSE(areMixed);
+}
+
+/// The thread that frees the memory would have the priority of the one that let go first, and keep all others waiting.
+TEST(PixelMemory, IsKeptOnlyWhereItsCleanerGetsTheMainThreadsPriority)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process that has kept no memory yet
+    const auto countCleaners = [] {
+        const ThreadList before;
+        MakePicture(2 * megabyte, 1);
+        return int(before.CountNewOnes());
+    };
+    const auto letGo = [&] {
+        int ofIdleThread = 0;
+        std::thread([&] {
+            const sched_param none = {};
+            sched_setscheduler(0, SCHED_IDLE, &none);
+            ofIdleThread = countCleaners();
+        }).join();
+        std::_Exit(10 * ofIdleThread + countCleaners());
+    };
+    EXPECT_EXIT(letGo(), testing::ExitedWithCode(1), "");
+}
+
+TEST(PixelMemory, CanBeLetGoWhenThereIsNoOtherLeft)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto letGo = [] {
+        std::optional<ImagePtr> picture = MakePicture(2 * megabyte, 1);
+        const rlimit nothingMore = {};
+        setrlimit(RLIMIT_AS, &nothingMore);
+        void* volatile memory = nullptr; // the compiler leaves out what nobody uses
+        for (size_t size = 4096; size > 0; size -= 16)
+            do
+                memory = std::malloc(size);
+            while (memory);
+        picture.reset();
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(letGo(), testing::ExitedWithCode(0), "");
 }
 
 TEST(PixelMemory, AForkedChildMakesImagesWhileItsParentDoes)

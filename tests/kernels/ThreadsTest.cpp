@@ -1,9 +1,12 @@
+#include <kernels/OwnThreads.h>
 #include <tests/support/Sharing.h>
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <atomic>
+#include <cfenv>
+#include <csignal>
 #include <numeric>
 #include <sched.h>
 #include <stdexcept>
@@ -19,8 +22,6 @@ class SharedRows : public testing::Test
 {
     const SharingFrom always{std::chrono::seconds(0)};
 };
-
-} // namespace
 
 TEST_F(SharedRows, AreEachFilledOnce)
 {
@@ -76,28 +77,69 @@ TEST_F(SharedRows, AreFilledForCallersThatComeAtTheSameTime)
     EXPECT_EQ(rows, 6 * 300 * 100);
 }
 
-/// A thread that grabs is often bound to a core. What it converts first must not bind all later work to that core.
-TEST_F(SharedRows, AreFilledOnAllCoresThoughTheCallerIsBoundToOne)
+/// What the library's threads are to the application that they help.
+class Helpers : public SharedRows
 {
-    cpu_set_t all;
-    ASSERT_EQ(sched_getaffinity(0, sizeof(all), &all), 0);
+protected:
+    void SetUp() override
+    {
+        if (CountCores() == 1)
+            GTEST_SKIP() << "there are none on a single core";
+    }
+
+    /// What a helper finds who fills rows with the calling thread. That one waits for it.
+    static int Ask(const std::function<int()>& look)
+    {
+        std::atomic<int> found = -1;
+        ShareRows(1000, [&, caller = gettid()](int first, int) {
+            if (gettid() != caller)
+                found = look();
+            for (int waits = 0; first > 0 && found < 0 && waits < 60000; ++waits)
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        });
+        return found;
+    }
+};
+
+/// A thread that grabs is often bound to a core, one that saves has a low priority, and none may take a signal that a service
+/// waits for. The first of them to convert must not bring up the helpers of all.
+TEST_F(Helpers, RunAsTheMainThreadDoesWhoeverNeedsThemFirst)
+{
     testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process in which nobody has shared rows yet
-    const auto callFromOneCore = [&] {
-        std::atomic<int> helpersElsewhere = 0;
-        std::thread([&] {
-            cpu_set_t one = {};
-            CPU_SET(sched_getcpu(), &one);
-            sched_setaffinity(0, sizeof(one), &one);
-            ShareRows(1000, [&, caller = gettid()](int, int) {
-                cpu_set_t cores;
-                sched_getaffinity(0, sizeof(cores), &cores);
-                helpersElsewhere += gettid() != caller && !CPU_EQUAL(&cores, &all);
+    const auto meet = [] {
+        std::thread([] {
+            const sched_param none = {};
+            sched_setscheduler(0, SCHED_IDLE, &none);
+            ShareRows(1000, [caller = gettid()](int, int) {
+                if (gettid() != caller)
+                    std::_Exit(1);
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             });
         }).join();
-        std::_Exit(helpersElsewhere);
+        std::thread([] {
+            cpu_set_t one = {};
+            CPU_SET(sched_getcpu(), &one);
+            sched_setaffinity(0, sizeof(one), &one);
+            std::_Exit(Ask([] {
+                cpu_set_t cores, all;
+                sigset_t blocked;
+                sched_getaffinity(0, sizeof(cores), &cores);
+                sched_getaffinity(getpid(), sizeof(all), &all);
+                pthread_sigmask(SIG_BLOCK, nullptr, &blocked);
+                return !CPU_EQUAL(&cores, &all) * 2 + (sched_getscheduler(0) != sched_getscheduler(getpid())) * 4 +
+                       !sigismember(&blocked, SIGTERM) * 8 + sigismember(&blocked, SIGSEGV) * 16;
+            }));
+        }).join();
     };
-    EXPECT_EXIT(callFromOneCore(), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(meet(), testing::ExitedWithCode(0), "");
+}
+
+TEST_F(Helpers, RoundAsTheirCallerDoes)
+{
+    for (const int rounding : {FE_UPWARD, FE_TONEAREST}) {
+        std::fesetround(rounding);
+        EXPECT_EQ(Ask(std::fegetround), rounding);
+    }
 }
 
 /// Threads that a client leaves behind when `main` returns.
@@ -119,3 +161,5 @@ TEST_F(SharedRows, DoNotDisturbTheEndOfTheProcess)
     for (int round = 0; round < 20; ++round)
         EXPECT_EXIT(endAtWork(137 * round), testing::ExitedWithCode(0), "");
 }
+
+} // namespace
