@@ -1,18 +1,14 @@
 #include <image/HuffmanDecoder.h>
 
 #include <core/ByteReader.h>
-#include <core/ProcessEnd.h>
+#include <kernels/Threads.h>
 
 #include <algorithm>
 #include <array>
-#include <atomic>
-#include <condition_variable>
 #include <cstring>
+#include <optional>
 #include <stdexcept>
-#include <system_error>
 #include <thread>
-#include <unistd.h>
-#include <utility>
 #include <vector>
 
 namespace Vexmora::HuffmanDecoder {
@@ -242,138 +238,66 @@ std::vector<Block> FindBlocks(ByteReader behindHeader, size_t blockSize, std::sp
     return blocks;
 }
 
-} // namespace
-
-/// The blocks of an image, decoded by all who work on it: each takes the next one.
-class HuffmanTask
+/// A payload whose header and trailers are sound, and the memory for its pixels.
+class CompressedImage
 {
 public:
-    HuffmanTask(const Header& header, ByteReader behindHeader, std::span<uint8_t> output)
-        : m_table(header.codeLengths)
-        , m_isMono(header.isMono == 1)
-        , m_blocks(FindBlocks(behindHeader, size_t(header.blockWords) * 8, output))
+    CompressedImage(ByteReader payload, std::span<uint8_t> output)
+        : m_output(output)
+        , m_header(ReadHeader(payload))
+        , m_table(m_header.codeLengths)
+        , m_blocks(FindBlocks(payload, size_t(m_header.blockWords) * 8, output))
     {}
 
-    /// Decodes blocks until none is left. A helper that starts after that touches neither payload nor output.
-    void Work()
+    /// Decodes the blocks whose first pixels are among these. False when one is damaged.
+    bool DecodeFrom(size_t firstPixel, size_t count) const
     {
-        for (size_t i = m_next++; i < m_blocks.size(); i = m_next++) {
-            if (!(m_isMono ? DecodeBlock<1>(m_table, m_blocks[i]) : DecodeBlock<2>(m_table, m_blocks[i])))
-                m_hasFailed = true;
-            if (++m_done == m_blocks.size())
-                m_done.notify_all();
-        }
+        const auto getStart = [&](const Block& block) { return size_t(block.pixels.data() - m_output.data()); };
+        bool isSound = true;
+        for (auto block = std::ranges::lower_bound(m_blocks, firstPixel, {}, getStart);
+             block != m_blocks.end() && getStart(*block) < firstPixel + count; ++block)
+            isSound &= m_header.isMono == 1 ? DecodeBlock<1>(m_table, *block) : DecodeBlock<2>(m_table, *block);
+        return isSound;
     }
 
-    size_t CountPixels() const
+    /// Whether there is a block for every pixel. A payload that was cut between two blocks has no other flaw.
+    bool IsComplete() const
     {
         size_t count = 0;
         for (const Block& block : m_blocks)
             count += block.pixels.size();
-        return count;
-    }
-
-    /// Waits for the blocks that others have taken. False when one was damaged.
-    bool Finish()
-    {
-        for (size_t done = m_done; done < m_blocks.size(); done = m_done)
-            m_done.wait(done);
-        return !m_hasFailed;
+        return count == m_output.size();
     }
 
 private:
+    const std::span<uint8_t> m_output;
+    const Header m_header;
     const Table m_table;
-    const bool m_isMono;
-    const std::vector<Block> m_blocks;
-    std::atomic<size_t> m_next = 0;
-    std::atomic<size_t> m_done = 0;
-    std::atomic<bool> m_hasFailed = false;
+    const std::vector<Block> m_blocks; ///< in the order of their pixels
 };
 
-/// Threads that help with the latest task.
-class HuffmanThreadManager
-{
-public:
-    explicit HuffmanThreadManager(unsigned count)
-    {
-        try {
-            while (m_threads.size() < count)
-                m_threads.emplace_back([this](const std::stop_token& stop) { Serve(stop); });
-        } catch (const std::system_error&) { // fewer threads do as well
-        }
-    }
-
-    /// Whether the threads were started before a fork and so exist in the parent only.
-    bool IsInherited() const { return m_process != getpid(); }
-
-    void Help(const std::shared_ptr<HuffmanTask>& task)
-    {
-        {
-            std::lock_guard lock(m_mutex);
-            m_task = task;
-        }
-        m_changed.notify_all();
-    }
-
-private:
-    void Serve(const std::stop_token& stop)
-    {
-        std::shared_ptr<HuffmanTask> task;
-        std::unique_lock lock(m_mutex);
-        while (m_changed.wait(lock, stop, [&] { return m_task != task; })) {
-            task = m_task;
-            lock.unlock();
-            task->Work();
-            lock.lock();
-        }
-    }
-
-    const pid_t m_process = getpid();
-    std::mutex m_mutex; ///< guards the task
-    std::condition_variable_any m_changed;
-    std::shared_ptr<HuffmanTask> m_task;
-    std::vector<std::jthread> m_threads; ///< last member: joined while the others still exist
-};
+} // namespace
 
 HuffmanDecompressor::HuffmanDecompressor()
     : m_threadCount(std::max(std::thread::hardware_concurrency(), 2U) - 1)
 {}
 
-/// A forked child can neither wake nor join its parent's threads.
-static void AbandonIfInherited(std::shared_ptr<HuffmanThreadManager>& helpers)
-{
-    if (helpers && helpers->IsInherited())
-        ProcessEnd::Abandon(std::exchange(helpers, nullptr));
-}
-
-HuffmanDecompressor::~HuffmanDecompressor() { AbandonIfInherited(m_helpers); }
-
-/// The helper threads, started on first use; null when the caller is to decode alone.
-std::shared_ptr<HuffmanThreadManager> HuffmanDecompressor::GetHelpers()
-{
-    std::lock_guard lock(m_mutex);
-    const unsigned threads = std::min(m_threadCount, std::max(std::thread::hardware_concurrency(), 1U));
-    AbandonIfInherited(m_helpers);
-    if (!m_helpers && threads > 1)
-        m_helpers = std::make_shared<HuffmanThreadManager>(threads - 1);
-    return m_helpers;
-}
-
 void HuffmanDecompressor::DecodeCompressedImage(std::span<const uint8_t> payload, std::span<uint8_t> output)
 {
-    std::shared_ptr<HuffmanTask> task;
+    std::optional<CompressedImage> image;
     try {
-        ByteReader bytes(payload);
-        const Header header = ReadHeader(bytes);
-        task = std::make_shared<HuffmanTask>(header, bytes, output);
+        image.emplace(ByteReader(payload), output);
     } catch (...) {
         std::fill(output.begin(), output.end(), uint8_t(0)); // a caller that goes on must not see old memory
         throw;
     }
-    if (const auto helpers = GetHelpers())
-        helpers->Help(task);
-    task->Work();
-    if (!task->Finish() || task->CountPixels() < output.size()) // a payload that was cut between two blocks has no other flaw
+    std::atomic<bool> isSound = image->IsComplete();
+    const auto decode = [&](size_t firstPixel, size_t count) {
+        if (!image->DecodeFrom(firstPixel, count))
+            isSound = false;
+    };
+    Kernels::ShareRun(output.size(), decode, int(std::min<uint32_t>(m_threadCount, Kernels::allCores)));
+    if (!isSound)
         Fail(endOfBlock);
 }
 
@@ -381,17 +305,9 @@ void HuffmanDecompressor::SetNumDecompressionThreads(uint32_t count)
 {
     if (count == 0)
         throw "Unable to set number of decompression threads to 0"; // clients catch the plain text
-    std::lock_guard lock(m_mutex);
-    AbandonIfInherited(m_helpers);
-    if (count != m_threadCount)
-        m_helpers.reset(); // the old threads end when their present images are decoded
     m_threadCount = count;
 }
 
-uint32_t HuffmanDecompressor::GetNumDecompressionThreads() const
-{
-    std::lock_guard lock(m_mutex);
-    return m_threadCount;
-}
+uint32_t HuffmanDecompressor::GetNumDecompressionThreads() const { return m_threadCount; }
 
 } // namespace Vexmora::HuffmanDecoder

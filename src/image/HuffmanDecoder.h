@@ -1,20 +1,16 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
-#include <memory>
-#include <mutex>
 #include <span>
 
 namespace Vexmora::HuffmanDecoder {
-
-class HuffmanThreadManager;
 
 /// Decodes the images that cameras send compressed without loss, on several threads. Several images can be decoded at once.
 class HuffmanDecompressor
 {
 public:
     HuffmanDecompressor();
-    ~HuffmanDecompressor();
 
     /// Fills the output, one byte per pixel, row after row.
     /// @throws std::runtime_error: the payload is damaged or lacks blocks; pixels that couldn't be decoded are 0
@@ -26,11 +22,7 @@ public:
     uint32_t GetNumDecompressionThreads() const;
 
 private:
-    std::shared_ptr<HuffmanThreadManager> GetHelpers();
-
-    mutable std::mutex m_mutex; ///< guards the thread count and the helpers
-    uint32_t m_threadCount;
-    std::shared_ptr<HuffmanThreadManager> m_helpers; ///< made when they are first needed
+    std::atomic<uint32_t> m_threadCount;
 };
 
 } // namespace Vexmora::HuffmanDecoder

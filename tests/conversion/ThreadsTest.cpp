@@ -1,4 +1,4 @@
-// Conversions beside each other, the converter's own threads, and forked children.
+// Conversions beside each other, and in forked children.
 
 #include <tests/conversion/Images.h>
 
@@ -83,21 +83,6 @@ TEST(ConversionThreads, TwoImagesConvertIntoEachOtherWithoutDeadlock)
     convert(b, a, PixelFormat_RGB8);
     other.join();
     EXPECT_EQ(BytesOf(a), BytesOf(b));
-}
-
-TEST(ConversionThreads, StartWithTheirFirstUseAndEndWithTheLastProcessor)
-{
-    const SharingFrom never(std::chrono::hours(1)); // the threads that share rows stay, asleep
-    const Work work(1);
-    const ThreadList before;
-    {
-        const ImageProcessor processor;
-        processor.Convert(NoiseImage(256, 256, PixelFormat_Mono8), PixelFormat_BGRa8);
-        EXPECT_EQ(before.CountNewOnes(), 0);
-        EXPECT_TRUE(work.Do(processor));
-        EXPECT_GT(before.CountNewOnes(), 0);
-    }
-    EXPECT_TRUE(Eventually([&] { return before.CountNewOnes() == 0; }));
 }
 
 TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
