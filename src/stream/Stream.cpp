@@ -80,6 +80,8 @@ void Stream::Open(const Site& site, const ModuleHandle& device, Connect&& connec
         Raise(site, Error(code), "Could not initialize stream with ID = " + m_streamId, m_source.serialNumber);
     if (!stream.handle)
         Raise(site, VEXMORA_ERR_INVALID_HANDLE, "Stream handle was not opened. Stream ID = " + m_streamId, m_source.serialNumber);
+    if (!m_module.IsTakenOver())
+        m_isProducerRunning = false; // whatever the producer has refused to stop has gone with the old handle
     try {
         connectFeatures(stream);
         m_source.clock = std::make_shared<DeviceClock>(device);
@@ -230,9 +232,13 @@ void Stream::StartStream(std::shared_ptr<ChunkReader> chunks)
 GC_ERROR Stream::StopProducer() const
 {
     const ModuleHandle& stream = m_module.Get();
-    GC_ERROR code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_DEFAULT);
+    const auto stop = [&](int32_t flags) {
+        const GC_ERROR code = stream.producer->DSStopAcquisition(stream.handle, flags);
+        return code == GC_ERR_RESOURCE_IN_USE ? GC_ERR_SUCCESS : code; // the stream has stopped already
+    };
+    GC_ERROR code = stop(ACQ_STOP_FLAGS_DEFAULT);
     if (code)
-        code = stream.producer->DSStopAcquisition(stream.handle, ACQ_STOP_FLAGS_KILL);
+        code = stop(ACQ_STOP_FLAGS_KILL);
     if (code)
         LogTrace(here.At("StopStream"), Priority::Error,
                  AppendDeviceTypeHint("Failed to stop acquisition.", m_deviceFeatures) + ". " +

@@ -167,11 +167,21 @@ TEST_F(CameraTest, SaysThatItCannotBeStoppedAndTriesAgain)
     Trigger();
     EXPECT_EQ(camera->GetNextImage(30000)->GetFrameID(), 1u);
 
-    simulate("fail DSStopAcquisition -1001 2");
+    simulate("fail DSStopAcquisition -1001 0");
     EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), failure);
     EXPECT_EQ(GetFailure([&] { camera->DeInit(); }), "");
     InitWithTrigger();
+    EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "") << "a closed stream doesn't run any more";
+    simulate("reset");
+}
+
+TEST_F(CameraTest, TakesAnAcquisitionThatHasEndedAlreadyForStopped)
+{
+    InitWithTrigger();
     camera->BeginAcquisition();
+    simulate("fail DSStopAcquisition:0 -1011");
+    simulate("fail DSStopAcquisition:1 -1004");
+    EXPECT_EQ(GetFailure([&] { camera->EndAcquisition(); }), "");
 }
 
 TEST_F(CameraTest, TellsATimeoutFromAnEmptyPool)
