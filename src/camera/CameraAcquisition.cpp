@@ -119,7 +119,7 @@ uint64_t CameraBaseImpl::SettleBufferCount(const Streams& streams, const std::ve
     const uint64_t limit = SetStreamBufferCountMax(smallest > 0 ? largest : 0, true);
     LimitManualBufferCounts(streams, limit);
     if (bufferOwnership == BUFFER_OWNERSHIP_USER)
-        return m_userBuffers.GetCount();
+        return limit;
     if (const CIntegerPtr count = Find<IInteger>(streams.front()->FindNodeMap(), "StreamBufferCountResult"))
         return std::min(uint64_t(std::max<int64_t>(count->GetValue(), 0)), limit);
     constexpr uint64_t defaultCount = 10;
@@ -197,7 +197,7 @@ uint64_t CameraBaseImpl::AnnounceBuffers(Stream& stream, uint64_t payloadSize, u
     for (; announced < count; ++announced) {
         try {
             if (bufferOwnership == BUFFER_OWNERSHIP_USER)
-                stream.AnnounceUserOwnedImage(payloadSize, m_userBuffers[announced]);
+                stream.AnnounceUserOwnedImage(payloadSize, m_userBuffers.GetPlace(announced, payloadSize));
             else if (bufferOwnership == BUFFER_OWNERSHIP_LIBRARY)
                 stream.AnnounceGenTLOwnedImage(payloadSize);
         } catch (const Exception&) {

@@ -26,7 +26,7 @@ void UserBuffers::Set(void* block, uint64_t totalSize)
         Raise(here.At("SetUserBuffers"), VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::InvalidUserBufferParameters(), m_serial);
     m_buffers = nullptr;
     m_block = static_cast<uint8_t*>(block);
-    m_count = m_size = 0;
+    m_size = 0;
     m_totalSize = totalSize;
 }
 
@@ -48,9 +48,7 @@ uint64_t UserBuffers::Divide(uint64_t imageSize)
     if (!m_block)
         return m_size >= imageSize ? m_count : 0;
     m_size = imageSize;
-    return m_count = m_totalSize / imageSize;
+    return m_totalSize / imageSize;
 }
-
-void* UserBuffers::operator[](uint64_t index) const { return m_block ? m_block + index * m_size : m_buffers[index]; }
 
 } // namespace Vexmora

@@ -247,6 +247,33 @@ TEST_F(CameraTest, FillsMemoryOfTheClient)
     camera->BeginAcquisition();
 }
 
+/// Another thread changes the size of the images while the block is divided.
+TEST_F(CameraTest, FillsNoMemoryBehindTheBlockOfTheClient)
+{
+    InitWithTrigger();
+    constexpr int64_t small = 64, large = 2048;
+    std::vector<uint8_t> memory(size_t{100} * large * 16);
+    const size_t blockSize = size_t{100} * small * 16;
+    camera->SetBufferOwnership(BUFFER_OWNERSHIP_USER);
+    camera->SetUserBuffers(memory.data(), blockSize);
+    const std::jthread resizing([&](const std::stop_token& stopping) {
+        for (int64_t width = large; !stopping.stop_requested(); width = small + large - width)
+            GetFailure([&] { camera->Width->SetValue(width); }); // refused while the camera streams
+    });
+    for (int round = 0; round < 20; ++round) {
+        camera->BeginAcquisition();
+        std::vector<ImagePtr> images;
+        for (int64_t left = camera->streamView.StreamAnnouncedBufferCount->GetValue(); left > 0; --left) {
+            Trigger();
+            images.push_back(camera->GetNextImage(30000));
+            const auto* const pixels = static_cast<const uint8_t*>(images.back()->GetData());
+            ASSERT_LE(pixels + images.back()->GetBufferSize(), memory.data() + blockSize);
+        }
+        camera->EndAcquisition();
+    }
+    camera->SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY);
+}
+
 static_assert(Vexmora::GetBufferLimit(2'400'000'000, 1'000'000) == 800);
 static_assert(Vexmora::GetBufferLimit(3'000'000'000, 1'000'000) == 2400);
 static_assert(Vexmora::GetBufferLimit(10'000'000'000, 1'000'000) == 8000);
