@@ -231,8 +231,6 @@ private:
     std::vector<GenApi::OwnCallback> m_callbacks;        // in the order of their registration
     std::string m_guiXml;
 
-    std::recursive_mutex m_bufferLimitMutex; // held while "StreamBufferCountMax" is set, which takes several steps
-
     // Shared by those who wait for images. A stop takes it only to see that they have left, so nobody waits for it for long.
     mutable std::shared_mutex m_waitMutex;
     ImageSetInspector m_imageSets; // of a camera with several streams

@@ -1,11 +1,13 @@
 #include <camera/CameraBaseImpl.h>
 
+#include <GenApi/Binding.h>
 #include <GenApi/Features.h>
 #include <camera/BufferLimit.h>
 #include <core/ErrorMessages.h>
 #include <core/LoggerWrapper.h>
 #include <core/Text.h>
 #include <gentl/XmlFileUtils.h>
+#include <platform/genapi/NodeMap.h>
 #include <platform/os/Memory.h>
 #include <stream/DeviceType.h>
 
@@ -207,11 +209,6 @@ void CameraBaseImpl::DeregisterNodeCallbacks()
 
 void CameraBaseImpl::OnPayloadSizeUpdated(INode* node)
 {
-    std::unique_lock lock(m_bufferLimitMutex, std::try_to_lock);
-    if (!lock && AwaitedThread::HoldsLocks())
-        return; // the other thread may need a lock that this one holds. The next start sets the limit anew.
-    if (!lock)
-        lock.lock();
     if (const CIntegerPtr payloadSize(node); IsReadable(payloadSize))
         SetStreamBufferCountMax(uint64_t(payloadSize->GetValue()), false);
 }
@@ -314,10 +311,22 @@ uint64_t CameraBaseImpl::FindBufferLimit(uint64_t payloadSize)
     return limit;
 }
 
+/// Sets a feature that clients can only read. No other thread comes between the steps, and callbacks follow the last one.
+static void SetForClients(const INodeMap* nodeMap, const char* name, int64_t value)
+{
+    const CIntegerPtr feature = Find<IInteger>(nodeMap, name);
+    if (!feature)
+        return;
+    dynamic_cast<Gc::NodeMap&>(*LayerOf(nodeMap)).Change([&] {
+        feature->ImposeAccessMode(RW);
+        feature->SetValue(value);
+        feature->ImposeAccessMode(RO);
+    });
+}
+
 /// Shares the limit out among the streams, where clients can read it. Gives how many buffers each may have.
 uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool activeStreamsOnly)
 {
-    std::lock_guard lock(m_bufferLimitMutex);
     const uint64_t limit = FindBufferLimit(payloadSize);
     const auto streams = m_device.GetStreams();
     if (streams->empty())
@@ -327,14 +336,8 @@ uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool acti
     if (count > 1 && limit <= count)
         Refuse(here.At("SetStreamBufferCountMax"), VEXMORA_ERR_BUFFER_TOO_SMALL,
                "Not enough available memory to allocate buffers for multi-stream camera.");
-    for (const auto& stream : *streams) { // also the inactive ones: all have the same number, though nothing fills theirs
-        const CIntegerPtr feature = Find<IInteger>(stream->FindNodeMap(), "StreamBufferCountMax");
-        if (!feature)
-            continue;
-        feature->ImposeAccessMode(RW);
-        feature->SetValue(int64_t(limit / count));
-        feature->ImposeAccessMode(RO);
-    }
+    for (const auto& stream : *streams) // also the inactive ones: all have the same number, though nothing fills theirs
+        SetForClients(stream->FindNodeMap(), "StreamBufferCountMax", int64_t(limit / count));
     return limit / count;
 }
 

@@ -15,9 +15,12 @@ const std::string works = "", busy = "-1022";
 class OnChange
 {
 public:
-    OnChange(const CameraPtr& camera, const char* feature, GenApi::_ECallbackType type, Call call)
+    OnChange(const GenApi::INodeMap& nodeMap, const char* feature, GenApi::_ECallbackType type, Call call)
         : m_call(std::move(call))
-        , m_handle(GenApi::Register(camera->GetNodeMap().GetNode(feature), *this, &OnChange::Run, type))
+        , m_handle(GenApi::Register(nodeMap.GetNode(feature), *this, &OnChange::Run, type))
+    {}
+    OnChange(const CameraPtr& camera, const char* feature, GenApi::_ECallbackType type, Call call)
+        : OnChange(camera->GetNodeMap(), feature, type, std::move(call))
     {}
     ~OnChange() { GenApi::Deregister(m_handle); }
 
@@ -118,6 +121,20 @@ TEST_F(Callbacks, OfChunkFeaturesCannotStartStopOrFetch)
         camera->EndAcquisition();
     }
     camera->UnregisterEventHandler(images);
+}
+
+/// The limit follows the size of the images, and so does each start.
+TEST_F(Callbacks, OfTheBufferLimitCanWaitForAStart)
+{
+    std::thread other;
+    const OnChange callback(camera->GetTLStreamNodeMap(), "StreamBufferCountMax", GenApi::PostOutsideLock, [&] {
+        other = std::thread([&] { EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), ""); });
+        std::this_thread::sleep_for(std::chrono::milliseconds(100)); // the start has the camera to itself
+        Try([&] { camera->GetGuiXml(); });
+    });
+    camera->Width->SetValue(128);
+    other.join();
+    EXPECT_EQ(answers.WaitFor(1), Answers{works});
 }
 
 TEST_F(Callbacks, ThatAStartFiresCannotInterruptIt)
