@@ -28,7 +28,8 @@ struct LoggingEventRecord;
 // - Some of these run while the library holds locks: PostInsideLock callbacks, callbacks of chunk features, callbacks that Init,
 //   DeInit, a start or a stop fires, and logging handlers for what a producer or a stream's thread logs. They can't initialise,
 //   de-initialise, start or stop a camera or unregister a handler of images. Other handlers they can unregister unless one of
-//   their callbacks is under way. They can't wait for an image either, except PostInsideLock callbacks without chunk mode.
+//   their callbacks is under way. They can't wait for an image either, except PostInsideLock callbacks where the camera has one
+//   stream and sends no chunks.
 
 /// What all handlers have. A copy of a handler isn't registered; one that is assigned to stays registered as it was.
 class VEXMORA_API EventHandler

@@ -318,13 +318,13 @@ bool CameraBaseImpl::IsStreaming() const
 
 // Images
 
-/// Refuses a callback that would wait for itself: one in the middle of the library's work, and one that holds the lock that other
-/// threads need to read the chunk data of their images.
+/// Refuses a callback that would wait for itself: one in the middle of the library's work, and one that holds a lock that other
+/// threads may need to make their images.
 void CameraBaseImpl::RequireThreadCanFetch(const Site& site) const
 {
     if (!AwaitedThread::HoldsLocks())
         return;
-    if (AwaitedThread::GetReason() == AwaitedThread::Reason::LibraryWork ||
+    if (AwaitedThread::GetReason() == AwaitedThread::Reason::LibraryWork || m_device.GetStreams()->size() > 1 ||
         Read<IBoolean>(m_features.load(), "ChunkModeActive").value_or(false))
         AwaitedThread::Refuse(site, GetDeviceSerialNumber());
 }

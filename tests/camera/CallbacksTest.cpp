@@ -123,6 +123,21 @@ TEST_F(Callbacks, OfChunkFeaturesCannotStartStopOrFetch)
     camera->UnregisterEventHandler(images);
 }
 
+/// The threads that make the images of several streams need the lock.
+TEST_F(Callbacks, InsideTheLockOfAStreamCannotWaitForItsThread)
+{
+    Plug("SimGEV/Stereo", "streams=5");
+    InitWithTrigger();
+    camera->BeginAcquisition();
+    const OnChange callback(camera->GetTLStreamNodeMap(), "StreamCRCCheckEnable", GenApi::PostInsideLock, [&] {
+        simulate("frame SimGEV/Stereo/Stream0 9=1"); // too short: the stream says whether checksums tell more
+        Trigger();
+        Try([&] { camera->GetNextImage(3000); });
+    });
+    camera->GetTLStreamNodeMap().GetNode("StreamCRCCheckEnable")->InvalidateNode();
+    EXPECT_EQ(answers.WaitFor(1), Answers{busy});
+}
+
 /// The limit follows the size of the images, and so does each start.
 TEST_F(Callbacks, OfTheBufferLimitCanWaitForAStart)
 {
