@@ -1,6 +1,7 @@
 #include <vexmora/GenApi/AutoPollController.h>
 
 #include <GenApi/Binding.h>
+#include <core/AwaitedThread.h>
 #include <vexmora/GenApi/NodeMap.h>
 
 #include <algorithm>
@@ -128,7 +129,7 @@ AutoPollController::~AutoPollController() { m_polling->Stop(true); }
 
 void AutoPollController::Start(int64_t periodMs) { m_polling->Start(m_nodeMap, periodMs); }
 
-// A caller that holds the node map's lock must not wait for the polling thread, which may be waiting for that lock.
-void AutoPollController::Stop() { m_polling->Stop(!IsLockedByThisThread(m_nodeMap)); }
+// The polling thread may be waiting for a callback, and for whoever holds the node map's lock: these don't wait for it.
+void AutoPollController::Stop() { m_polling->Stop(!AwaitedThread::IsThis() && !IsLockedByThisThread(m_nodeMap)); }
 
 } // namespace Vexmora::GenApi

@@ -2,6 +2,7 @@
 #include <tests/support/Folder.h>
 
 #include <chrono>
+#include <future>
 #include <thread>
 #include <vexmora/GenApi/IntegerNode.h>
 #include <vexmora/GenApi/Lock.h>
@@ -226,6 +227,34 @@ TEST(NodeMap, APolledCallbackMayEndThePolling)
     std::this_thread::sleep_for(120ms);
     EXPECT_EQ(watcher.calls, 1);
     camera.map.DisableAutoPoll(); // waits until the callback has left the watcher
+}
+
+/// The poll's own callback waits for the one that ends the polling.
+TEST(NodeMap, ACallbackOutsideTheLockNeverWaitsForAPoll)
+{
+    struct Watcher
+    {
+        NodeMap& map;
+        std::promise<void> isPolling, hasEnded;
+        void OnPoll(INode*)
+        {
+            isPolling.set_value();
+            EXPECT_EQ(hasEnded.get_future().wait_for(10s), std::future_status::ready);
+        }
+        void OnWidth(INode*)
+        {
+            map.DisableAutoPoll();
+            hasEnded.set_value();
+        }
+    };
+    Camera camera;
+    Watcher watcher{camera.map, {}, {}};
+    Register(camera.map.GetNode("Temperature"), watcher, &Watcher::OnPoll, PostOutsideLock);
+    Register(camera.map.GetNode("Width"), watcher, &Watcher::OnWidth, PostOutsideLock);
+    camera.map.EnableAutoPoll(100000000);
+    watcher.isPolling.get_future().wait();
+    camera.Get<IInteger>("Width").SetValue(32);
+    camera.map.DisableAutoPoll();
 }
 
 TEST(NodeMap, PollingMayBeSwitchedWhileAPollWaitsForTheLock)

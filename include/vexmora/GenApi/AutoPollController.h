@@ -22,8 +22,8 @@ public:
     /// Begins with a poll at once. A period of 0 or less polls without pause. Takes the place of the polling that runs.
     void Start(int64_t periodMs);
 
-    /// Returns when the thread has ended. Called from a callback of a poll, or with the node map locked as it is in most
-    /// callbacks, it can't wait for that: a poll that has begun then runs to its end afterwards.
+    /// Returns when the thread has ended. Where INodeMap::DisableAutoPoll() doesn't wait, a poll that has begun runs to its end
+    /// afterwards.
     void Stop();
 
 private:

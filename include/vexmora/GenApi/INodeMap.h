@@ -35,7 +35,8 @@ public:
     virtual void Poll(int64_t elapsedTime) = 0;
     /// Polls every so many milliseconds on a thread of the node map's own.
     virtual void EnableAutoPoll(int64_t period) = 0;
-    /// Waits for a poll that is under way, unless it is called from a callback or with the node map locked.
+    /// Waits for a poll that is under way, unless it is called with the node map locked, or from a callback of a feature, a
+    /// device event or the log.
     virtual void DisableAutoPoll() = 0;
 
     /// Held while a feature is accessed. Lock it to keep other threads out over several accesses.
