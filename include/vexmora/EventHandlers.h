@@ -171,7 +171,8 @@ struct VEXMORA_API DeviceEventHandler : IDeviceEventHandler
 /// Log messages. For cameras, interfaces, producers and the system.
 ///
 /// It is called on the thread that logs: for the library's messages before the operation that wrote them returns, for those of a
-/// producer or of the library's own threads in the middle of their work. It hears nothing of what its own calls log.
+/// producer or of the library's own threads in the middle of their work. It hears nothing of what its own calls log, nor of what
+/// a forked child logs.
 struct VEXMORA_API LoggingEventHandler : ILoggingEventHandler
 {
     LoggingEventHandler();

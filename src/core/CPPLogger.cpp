@@ -2,6 +2,7 @@
 
 #include <core/LogConfigurator.h>
 #include <core/LogEventHold.h>
+#include <core/ProcessEnd.h>
 #include <core/Text.h>
 
 #include <ext/stdio_filebuf.h>
@@ -224,6 +225,8 @@ void CPPLogger::LogMessage(int priority, int type, const std::string& message, c
 
 void LogEventHold::Deliver() noexcept
 {
+    if (ProcessEnd::IsCutOff()) // in a forked child the locks of callbacks that ran in its parent may be taken for ever
+        return;
     const bool wasInside = std::exchange(insideCallback, true);
     for (const LoggingEventRecord& event : m_events) {
         try {

@@ -1,4 +1,8 @@
+#include <events/ClientWork.h>
 #include <tests/support/CameraTest.h>
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -50,3 +54,23 @@ TEST_F(CameraTest, ALoggingHandlerMayUseTheCameraThatHasFailed)
     }
     EXPECT_TRUE(camera->IsInitialized());
 }
+
+// The sanitisers don't follow a fork of several threads.
+#if !defined(__SANITIZE_THREAD__) && !defined(__SANITIZE_ADDRESS__)
+/// The parent is forked at a moment when its callbacks begin and end: the lock for that is taken for ever in the child.
+TEST_F(CameraTest, AForkedChildCanLogWhateverTheHandlersOfItsParentDo)
+{
+    const Log log(system, VEXMORA_LOG_LEVEL_ERROR);
+    int status = -1;
+    ClientWork::RunWhenIdle({}, patience, [&] {
+        const pid_t child = fork();
+        if (child == 0) {
+            alarm(unsigned(patience.count()));
+            GetFailure([] { ImageProcessor().Convert(nullptr, PixelFormat_Mono8); });
+            _exit(0);
+        }
+        waitpid(child, &status, 0);
+    });
+    EXPECT_EQ(status, 0);
+}
+#endif
