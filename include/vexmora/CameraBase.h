@@ -75,6 +75,9 @@ public:
     virtual void BeginAcquisition() = 0;
     /// Stops the camera and wakes everyone who waits for an image. A feature's callback that calls it must be registered as
     /// PostOutsideLock, or it is refused.
+    ///
+    /// Image lists that wait for a slow handler are dropped. Single images are still handed over, until the handler is
+    /// unregistered: it has had them all when GetNumImagesInUse gives 0.
     /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already;
     ///         "Could not stop acquisition": the producer refuses, and may go on writing to the buffers until the next start or
     ///         DeInit
@@ -83,6 +86,8 @@ public:
     virtual BufferOwnership GetBufferOwnership() const = 0;
     /// BUFFER_OWNERSHIP_USER: from the next start on, images arrive in the memory given by SetUserBuffers. For cameras with one
     /// stream. A buffer that an image of an earlier acquisition still shows isn't filled until that image is released.
+    ///
+    /// The choice outlives DeInit: go back to BUFFER_OWNERSHIP_LIBRARY before you free the memory, or the next start uses it.
     virtual void SetBufferOwnership(BufferOwnership ownership) = 0;
     /// How many user buffers there are.
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given; VEXMORA_ERR_INVALID_PARAMETER: the block isn't divided
@@ -94,10 +99,10 @@ public:
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given
     virtual uint64_t GetUserBufferTotalSize() const = 0;
     /// Gives separate buffers of at least "PayloadSize" bytes each. They and the array stay the caller's and must outlive the
-    /// acquisition.
+    /// acquisition; before you free them, see SetBufferOwnership.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: an argument is null or 0
     virtual void SetUserBuffers(void** const buffers, uint64_t count, uint64_t sizeOfEach) = 0;
-    /// Gives one block that is divided into as many buffers as fit. It stays the caller's and must outlive the acquisition.
+    /// Gives one block that is divided into as many buffers as fit. It stays the caller's in the same way.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: an argument is null or 0
     virtual void SetUserBuffers(void* const block, uint64_t totalSize) = 0;
 
@@ -129,15 +134,16 @@ public:
     /// Registers a handler for the images of one stream, see the general form.
     /// @throws std::out_of_range: there is no such stream
     virtual void RegisterEventHandler(ImageEventHandler& handler, uint64_t streamIndex) = 0;
-    /// Registers a handler for one device event, for example "EventExposureEnd".
-    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the camera has no such event
+    /// Registers a handler for one device event, for example "EventExposureEnd". Each event needs a handler of its own.
+    /// @throws Exception VEXMORA_ERR_NOT_AVAILABLE: the camera has no such event; VEXMORA_ERR_RESOURCE_IN_USE: the handler has
+    ///         an event already
     virtual void RegisterEventHandler(DeviceEventHandler& handler, const gcstring& eventName) = 0;
     /// Registers a handler with an initialised camera: for the images of all streams, for image lists, for all device events, or
     /// for the errors that the transport layer reports of any camera. The library keeps a reference: unregister the handler
     /// before it is destroyed.
     ///
-    /// Register handlers of images and lists before BeginAcquisition. Each is called on a thread of its own, and no images can be
-    /// fetched beside them.
+    /// Register handlers of images and lists before BeginAcquisition. Each is called on a thread of its own, an image handler on
+    /// one for each stream, and no images can be fetched beside them.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: the handler is of another kind, or is registered with the stream already
     virtual void RegisterEventHandler(EventHandler& handler) = 0;
     /// Returns when the handler's callback has ended; for an ImageEventHandler it waits five seconds at most. The callback

@@ -59,7 +59,10 @@ private:
 };
 
 /// What the camera says about one image. Values that the camera doesn't send are 0: switch them on with the features
-/// ChunkModeActive, ChunkSelector and ChunkEnable. GetX gives the camera's feature ChunkX, and never throws.
+/// ChunkModeActive, ChunkSelector and ChunkEnable. GetX gives the camera's feature ChunkX, in the same unit, and never throws.
+///
+/// The values are the image's own copy. Those of the features themselves belong to the image that the camera sent last, and hold
+/// until it is released.
 class VEXMORA_API IChunkData
 {
 public:
@@ -81,7 +84,7 @@ public:
     /// Exposure time in microseconds.
     virtual double GetExposureTime() const = 0;
     virtual bool GetSerialReceiveOverflow() const = 0;
-    /// Time at which the image was taken, in the camera's own ticks.
+    /// Time at which the image was taken.
     virtual int64_t GetTimestamp() const = 0;
     virtual bool GetModeActive() const = 0;
     /// State of all inputs and outputs at the end of the exposure.

@@ -141,7 +141,8 @@ struct VEXMORA_API SystemEventHandler : ISystemEventHandler
 
 // For cameras.
 
-/// Every image, in place of GetNextImage. With several handlers, each can release its image without harm to the others.
+/// Every image, in place of GetNextImage. With several handlers, each can release its image without harm to the others. A handler
+/// of several streams is called by several threads at once.
 struct VEXMORA_API ImageEventHandler : IImageEventHandler
 {
     ImageEventHandler();

@@ -11,6 +11,9 @@ namespace Vexmora::GenApi {
 /// An exception that a callback throws reaches whoever changed the feature; the change stands. A callback may set features. When
 /// that changes its own feature again, it is called for that once, not for ever. What else it may call is said in
 /// EventHandlers.h.
+///
+/// A PostInsideLock callback keeps other threads from the features of its node map. Callbacks of two cameras that use each
+/// other's features block each other for ever, unless they are PostOutsideLock.
 class VEXMORA_API CNodeCallback
 {
 public:
