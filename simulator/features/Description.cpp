@@ -310,9 +310,13 @@ private:
             Put("Formula", "0");
             Close("IntSwissKnife");
         }
-        // These commands may change any register, so they invalidate the port that all registers are read through.
+        // These commands may change any register, so they invalidate the port that all registers are read through. Their own
+        // registers do: a command also counts as changed when it is locked.
         Open("Port", m_settings.portName);
-        PutLinks("pInvalidator", {"UserSetLoad", "FactoryReset"});
+        for (const char* command : {"UserSetLoad", "FactoryReset"}) {
+            if (Exists(command))
+                Put("pInvalidator", SourceName(*m_features.Find(command)));
+        }
         Close("Port");
         if (uses(Place::Chunk))
             WritePort("ChunkPort", "ChunkID", "0" + Hex(valuesChunkId)); // whole bytes

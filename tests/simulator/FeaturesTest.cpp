@@ -393,6 +393,11 @@ TEST_F(SimulatorTest, PayloadSizeTellsOfItsChanges)
         EXPECT_GT(changes, 0) << feature;
         EXPECT_NE(features.Integer("PayloadSize"), before) << feature;
     }
+    int changesOfGain = 0;
+    INode* gain = features.map->GetNode("Gain");
+    gain->RegisterCallback(new Counter(gain, changesOfGain));
+    features.Set("TLParamsLocked", 1);
+    EXPECT_EQ(changesOfGain, 0) << "the start of an acquisition is no change of it";
 }
 
 TEST_F(SimulatorTest, StreamsSayHowManyBuffersTheyWant)
