@@ -118,7 +118,8 @@ bool RollingFileAppender::MakeBackup()
 
     const std::string archive = _fileName + ".part"; // complete before the older backups move
     const size_t size = GetSize();
-    const auto emptyLog = [&] { return GetSize() == size && ::ftruncate(_fd, 0) == 0; }; // all that it holds was zipped
+    // Who didn't wait for the lock may have written lines that aren't in the archive.
+    const auto emptyLog = [&] { return GetSize() == size && ::ftruncate(_fd, 0) == 0; };
     if (CZipper::ZipOneFile(_fileName, archive) && AddBackup(archive, emptyLog))
         return true;
     std::remove(archive.c_str());

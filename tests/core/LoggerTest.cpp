@@ -234,11 +234,12 @@ TEST(ProgramWithRootsRights, TakesNothingFromItsCaller)
     folder.Write("log4cpp.vexmora.property", LoggingTo("precious") + "log4cpp.appender.file.append=false\n");
     folder.Write("precious", "root's text");
     ASSERT_EQ(::chmod(folder.Path("precious").c_str(), 0600), 0);
-    ASSERT_EQ(::chmod(folder.Path().c_str(), 0755), 0);
+    constexpr uid_t user = 1234;
+    ASSERT_EQ(::chown(folder.Path().c_str(), 0, user), 0); // nobody else gets at the program
+    ASSERT_EQ(::chmod(folder.Path().c_str(), 0750), 0);
     ASSERT_EQ(::chmod(program.c_str(), 04755), 0);
     const pid_t caller = ::fork();
     if (caller == 0) {
-        constexpr uid_t user = 1234;
         std::filesystem::current_path(folder.Path());
         ::setenv("GENICAM_GENTL64_PATH", "/home/user", 1);
         if (::setgid(user) == 0 && ::setuid(user) == 0)

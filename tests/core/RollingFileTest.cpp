@@ -170,8 +170,9 @@ TEST(RollingFile, KeepsItsBackupsWhenItCantBeMoved)
         }
         int status = 0;
         ::waitpid(guest, &status, 0);
-        if (status != 0)
+        if (WEXITSTATUS(status) == 1)
             GTEST_SKIP() << "mounting isn't allowed here";
+        ASSERT_EQ(status, 0);
         if (compression) { // moves without the log's name
             EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 007\n008\n");
             EXPECT_EQ(Unzipped(folder.Path("größe.log.2.zip")), "größe.log: 005\n006\n");
