@@ -38,7 +38,6 @@ PortNode* DevicePortOf(const INode& bytes)
 Device::Device(INodeMap* nodeMap)
     : m_map(Required(nodeMap))
 {
-    m_map.InvalidateNodes();
     int triesLeft = 5; // each may cost a time-out
     node_vector nodes;
     m_map.GetNodes(nodes);
@@ -54,6 +53,7 @@ Device::Device(INodeMap* nodeMap)
             m_address = bytes->GetAddress();
             m_length = bytes->GetLength();
             Ask();
+            m_map.InvalidateNodes();
             return;
         } catch (const GenericException&) { // the description doesn't fit the device
         } catch (...) {

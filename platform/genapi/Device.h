@@ -9,8 +9,8 @@ namespace GenApi_3_0 {
 class Device
 {
 public:
-    /// Makes the node map forget what it has read: the device may have changed it by itself. Raises why when the device tells no
-    /// register; a node map without registers needs no device.
+    /// Raises why when the device tells no register; a node map without registers needs no device. Otherwise the node map forgets
+    /// what it has read, since the device may have changed it by itself.
     explicit Device(INodeMap* nodeMap);
 
     /// Raises a failure when the device has gone.

@@ -87,6 +87,15 @@ TEST_F(LostSettings, AreNeverPassedOverWhenTheCableIsPulled)
             }
 }
 
+TEST_F(LostSettings, StayReadableWhenTheCableWasPulledBefore)
+{
+    const CPointer<IInteger> setting(tree["Setting0"]);
+    EXPECT_EQ(setting->GetValue(), settingsBegin);
+    device.onRead = [](int64_t) { throw std::runtime_error("gone"); };
+    EXPECT_ANY_THROW(saved.StoreToBag(tree.Map()));
+    EXPECT_EQ(setting->GetValue(), settingsBegin) << "the node map remembers it";
+}
+
 TEST_F(LostSettings, AreThoseThatTheCameraRefusesToTell)
 {
     device.onRead = [](int64_t address) {
