@@ -48,7 +48,10 @@ public:
     template <class Sample>
     SampleSpan<Sample> Destination(size_t perPixel = 1) const
     {
-        m_destination.info.hasCRC = false;
+        ImageInfo& info = m_destination.info; // what it says of the old samples goes with them
+        info.hasCRC = false;
+        info.dataAbsoluteMin.reset();
+        info.dataAbsoluteMax.reset();
         return Samples<Sample>(m_destination, perPixel);
     }
 

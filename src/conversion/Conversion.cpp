@@ -36,7 +36,6 @@ void RequireDistinct(const Site& site, const ImageImpl& source, const ImageImpl&
 void Reshape(ImageImpl& image, const ImageGeometry& size, PixelFormatEnums format, bool keepDescription)
 {
     image.ResetImage(size.width, size.height, size.xOffset, size.yOffset, format, keepDescription);
-    image.info.losslessCompressed = image.info.jpegCompressed = false;
     if (keepDescription)
         return;
     ImageInfo blank;

@@ -435,12 +435,8 @@ void ImageImpl::ResetImage(uint64_t width, uint64_t height, uint64_t xOffset, ui
     ResetBuffer(site, static_cast<uint8_t*>(client.data), size);
 
     // From here on nothing can fail.
-    if (format != geometry.pixelFormat)
-        info.losslessCompressed = info.jpegCompressed = false;
-    if (IsCompressedPayload(client.payloadType)) {
-        info.losslessCompressed = client.payloadType == TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED;
-        info.jpegCompressed = !info.losslessCompressed;
-    }
+    info.losslessCompressed = client.payloadType == TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED;
+    info.jpegCompressed = IsCompressedPayload(client.payloadType) && !info.losslessCompressed;
     geometry = std::move(made);
     genDC = {};
     info.tlPayloadType = client.payloadType;

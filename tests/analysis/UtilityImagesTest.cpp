@@ -85,16 +85,18 @@ TEST(UtilityImages, CompressedDataIsNotTakenForPixels)
                    [](ImageImpl& image) { image.info.losslessCompressed = true; });
 }
 
-TEST(UtilityImages, TheChecksumGoesWithThePixelsThatAreOverwritten)
+TEST(UtilityImages, ChecksumAndRangeGoWithThePixelsThatAreOverwritten)
 {
     for (const Utility& utility : utilities) {
         const ImagePtr source = CountingImage(8, 8, utility.from);
         ImagePtr destination = CountingImage(8 / utility.divisor, 8 / utility.divisor, utility.to);
         for (const ImagePtr& image : {source, destination})
             ImageInternal::GetImpl(image).info.hasCRC = true;
+        ImageInternal::GetImpl(destination).info.dataAbsoluteMax = 7.0F;
         utility.run(source, destination);
         EXPECT_TRUE(source->HasCRC()) << &utility - utilities;
         EXPECT_FALSE(destination->HasCRC()) << &utility - utilities;
+        EXPECT_NE(destination->GetDataAbsoluteMax(), 7) << &utility - utilities;
     }
 }
 

@@ -229,6 +229,8 @@ TEST(Image, WrapsMemoryOfTheClient)
         Image::Create(400, 300, 0, 0, PixelFormat_Mono8, memory.data(), TL_PAYLOAD_TYPE_LOSSLESS_COMPRESSED, 12);
     EXPECT_TRUE(compressed->IsCompressed());
     EXPECT_EQ(compressed->GetImageSize(), 12U);
+    compressed->ResetImage(4, 3, 0, 0, PixelFormat_Mono8, memory.data());
+    EXPECT_FALSE(compressed->IsCompressed());
 }
 
 TEST(Image, ItsOwnPixelsCanBeGivenAnotherFormat)
