@@ -354,7 +354,11 @@ void Camera::SetCommands()
     m_device.registers.React("DeviceReset", restart);
 }
 
-void Camera::LoadStartSettings() { LoadUserSet(EntryName(m_remote.registers, "UserSetDefault")); }
+void Camera::SwitchOn()
+{
+    m_switchedOn = m_started = Clock::now();
+    LoadUserSet(EntryName(m_remote.registers, "UserSetDefault"));
+}
 
 void Camera::LoadUserSet(std::string_view wanted)
 {
@@ -378,8 +382,8 @@ void Camera::SetTime()
 {
     Registers& registers = m_remote.registers;
     for (const char* uptime : {"DeviceUptime", "LinkUptime"}) {
-        registers.Compute(uptime, [switchedOn = Clock::now()] {
-            return int64_t{std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - switchedOn).count()};
+        registers.Compute(uptime, [this] {
+            return int64_t{std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - m_switchedOn).count()};
         });
     }
     registers.Compute("Timestamp", [this] { return int64_t(Nanoseconds(Clock::now())); });

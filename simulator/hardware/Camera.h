@@ -63,8 +63,8 @@ public:
 
     /// Everything as on delivery.
     void Reset();
-    /// The settings as after switching on.
-    void LoadStartSettings();
+    /// The settings that the user wants at the start, and clocks that begin anew.
+    void SwitchOn();
     /// Called when a client wants the camera to restart: it should be gone for a while.
     std::function<void()> onRestart;
     /// How the device is open now, as "DeviceAccessStatus" tells it.
@@ -142,7 +142,8 @@ private:
     Port m_device, m_remote;
     std::vector<std::unique_ptr<Stream>> m_streams;
     FrameClock m_clock;
-    TimePoint m_started = Clock::now(); ///< zero of the camera's clock
+    TimePoint m_switchedOn = Clock::now();
+    TimePoint m_started = m_switchedOn; ///< zero of the camera's clock
     uint64_t m_latched = 0;
     ImageSettings m_image;       ///< the first sensor's picture, as the registers last described it
     uint64_t m_imageVersion = 0; ///< of the registers at that time

@@ -322,7 +322,7 @@ void Producer::Restart(const std::string& camera)
 {
     constexpr std::chrono::milliseconds duration(500);
     Unplug(camera);
-    FindCamera(camera).LoadStartSettings();
+    FindCamera(camera).SwitchOn();
     m_restarting.emplace_back(Clock::now() + duration, camera);
 }
 

@@ -41,6 +41,8 @@ TEST_F(SimulatorTest, ARestartedCameraLeavesAndComesBack)
         EVENT_HANDLE devices = nullptr;
         ASSERT_EQ(library.GCRegisterEvent(camera.interface_, EVENT_VEXMORA_DEVICE_CHANGE, &devices), GC_ERR_SUCCESS);
         camera.features->Set("Gain", 6);
+        std::this_thread::sleep_for(1s);
+        const int64_t before = camera.features->Integer("Timestamp");
         throughItsModule ? Features(library, camera.device).Run("DeviceReset") : camera.features->Run("DeviceReset");
         EXPECT_THROW(camera.features->Integer("Width"), GenICam_3_0::RuntimeException);
         for (const uint32_t arrived : {0, 1}) {
@@ -53,7 +55,9 @@ TEST_F(SimulatorTest, ARestartedCameraLeavesAndComesBack)
         EXPECT_EQ(library.DevClose(camera.device), GC_ERR_SUCCESS);
         ASSERT_EQ(library.IFOpenDevice(camera.interface_, "SimGEV/Cam0", DEVICE_ACCESS_CONTROL, &device), GC_ERR_SUCCESS);
         ASSERT_EQ(library.DevGetPort(device, &remote), GC_ERR_SUCCESS);
-        EXPECT_EQ(Features(library, remote)["Gain"], "0");
+        const Features features(library, remote);
+        EXPECT_EQ(features["Gain"], "0");
+        EXPECT_LT(features.Integer("Timestamp"), before) << "its clock begins anew";
     }
 }
 
