@@ -307,15 +307,15 @@ void ImageImpl::ShareStreamImage(ImageImpl& source)
 
 void ImageImpl::Release()
 {
-    const auto lock = Lock();
+    auto lock = Lock();
     if (m_lease && ProcessEnd::IsCutOff()) {
         ProcessEnd::Abandon(std::exchange(m_lease, nullptr));
     } else if (m_lease) {
         std::exchange(m_lease, nullptr)->Release();
-    } else if (m_releaseHandler) {
-        m_releaseHandler->OnImageReleaseEvent(m_releaseBuffer);
-        m_releaseHandler = nullptr;
-        m_releaseBuffer = nullptr;
+    } else if (ImageReleaseEvent* const handler = std::exchange(m_releaseHandler, nullptr)) {
+        void* const buffer = std::exchange(m_releaseBuffer, nullptr);
+        lock.unlock(); // the client may release the image once more, or wait for another thread that uses it
+        handler->OnImageReleaseEvent(buffer);
     }
 }
 

@@ -49,7 +49,13 @@ struct StreamImage
 
 struct ReleaseHandler : ImageReleaseEvent
 {
-    void OnImageReleaseEvent(void* buffer) override { buffers.push_back(buffer); }
+    void OnImageReleaseEvent(void* buffer) override
+    {
+        buffers.push_back(buffer);
+        if (buffers.size() < 3) // one that is called again and again has to come to an end
+            image->Release();
+    }
+    ImagePtr image;
     std::vector<void*> buffers;
 };
 
@@ -135,7 +141,7 @@ TEST(Image, TwinsGiveTheirBufferBackTogether)
 TEST(Image, TellsTheClientThatItsMemoryIsFree)
 {
     ReleaseHandler handler;
-    ImagePtr image = MakeImage(2, 2, PixelFormat_Mono8);
+    const ImagePtr image = handler.image = MakeImage(2, 2, PixelFormat_Mono8);
     ImageImpl& impl = ImageInternal::GetImpl(image);
     int memory = 0;
     EXPECT_EQ(GetFailure([&] { impl.RegisterImageReleaseEvent(handler, nullptr); }),
