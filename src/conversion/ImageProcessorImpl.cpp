@@ -15,18 +15,6 @@ namespace Vexmora {
 
 static const Place& here = inProcessor;
 
-ImageProcessorImpl::ImageProcessorImpl()
-    : m_dispatcher(*ImageConverterDispatcher::GetInstance())
-{}
-
-ImageProcessorImpl::ImageProcessorImpl(const ImageProcessorImpl& other)
-    : ImageProcessorImpl()
-{
-    m_colorProcessing = other.m_colorProcessing;
-}
-
-ImageProcessorImpl::~ImageProcessorImpl() { ImageConverterDispatcher::ReleaseInstance(); }
-
 void ImageProcessorImpl::SetColorProcessing(ColorProcessingAlgorithm algorithm)
 {
     if (uint32_t(algorithm) > COLOR_PROCESSING_WEIGHTED_DIRECTIONAL)
@@ -36,8 +24,16 @@ void ImageProcessorImpl::SetColorProcessing(ColorProcessingAlgorithm algorithm)
 }
 
 ColorProcessingAlgorithm ImageProcessorImpl::GetColorProcessing() const { return m_colorProcessing; }
-void ImageProcessorImpl::SetNumDecompressionThreads(unsigned int count) { m_dispatcher.SetNumDecompressionThreads(count); }
-unsigned int ImageProcessorImpl::GetNumDecompressionThreads() const { return m_dispatcher.GetNumDecompressionThreads(); }
+
+void ImageProcessorImpl::SetNumDecompressionThreads(unsigned int count)
+{
+    ImageConverterDispatcher::SetNumDecompressionThreads(count);
+}
+
+unsigned int ImageProcessorImpl::GetNumDecompressionThreads() const
+{
+    return ImageConverterDispatcher::GetNumDecompressionThreads();
+}
 
 // Single images
 
@@ -75,22 +71,22 @@ ImagePtr ImageProcessorImpl::ConvertInto(const Image* source, Image* destination
     std::shared_ptr<Image> made;
     std::shared_ptr<Image> decompressed;
     if (IsLosslessCompressed(*source)) {
-        const PixelFormatEnums plain = m_dispatcher.GetDecompressedPixelFormat(source->GetPixelFormat());
+        const PixelFormatEnums plain = ImageConverterDispatcher::GetDecompressedPixelFormat(source->GetPixelFormat());
         if (plain == format) {
             made = destination ? nullptr : ImageInternal::Make();
-            m_dispatcher.Decompress(source, destination ? destination : made.get());
+            ImageConverterDispatcher::Decompress(source, destination ? destination : made.get());
             return ImagePtrInternal(made);
         }
         decompressed = MakeScratchImage(source->GetWidth(), source->GetHeight(), plain);
-        m_dispatcher.Decompress(source, decompressed.get());
+        ImageConverterDispatcher::Decompress(source, decompressed.get());
         source = decompressed.get();
         Impl(source).info.requestedColorProcessing = method;
     }
 
     if (destination)
-        m_dispatcher.Convert(source, format, destination);
+        ImageConverterDispatcher::Convert(source, format, destination);
     else
-        made = m_dispatcher.Convert(source, format);
+        made = ImageConverterDispatcher::Convert(source, format);
     Impl(destination ? destination : made.get()).info.appliedColorProcessing = method;
     return ImagePtrInternal(made);
 }

@@ -5,17 +5,15 @@
 
 namespace Vexmora {
 
-class ImageConverterDispatcher;
-
 /// What is behind an ImageProcessor, and the way in which the library converts images for itself. The operations are those of
 /// IImageProcessor. They guard the pixels of their images; a caller that has a guard of its own names the same images in it.
 class ImageProcessorImpl
 {
 public:
-    ImageProcessorImpl();
-    ImageProcessorImpl(const ImageProcessorImpl& other);
+    ImageProcessorImpl() = default;
+    ImageProcessorImpl(const ImageProcessorImpl&) = default;
     ImageProcessorImpl& operator=(const ImageProcessorImpl&) = delete;
-    virtual ~ImageProcessorImpl();
+    virtual ~ImageProcessorImpl() = default;
 
     virtual void SetColorProcessing(ColorProcessingAlgorithm algorithm);
     virtual ColorProcessingAlgorithm GetColorProcessing() const;
@@ -44,7 +42,6 @@ private:
     static void InterleaveTmpl(const ImageList& planes, PixelFormatEnums mosaicFormat, Image* destination);
     void ConvertPlanes(const ImageList& planes, ImagePtr& destination, PixelFormatEnums format, bool isNew) const;
 
-    ImageConverterDispatcher& m_dispatcher;
     ColorProcessingAlgorithm m_colorProcessing = COLOR_PROCESSING_REPLICATE_2X2;
 };
 

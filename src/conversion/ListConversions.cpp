@@ -142,22 +142,22 @@ void ImageProcessorImpl::InterleaveTmpl(const ImageList& planes, PixelFormatEnum
 class DecodedPlanes
 {
 public:
-    DecodedPlanes(ImageConverterDispatcher& dispatcher, const ImageList& planes)
+    explicit DecodedPlanes(const ImageList& planes)
     {
         for (unsigned i = 0; i < planeCount; ++i)
-            m_list.Add(planes[i]->IsCompressed() ? Decode(dispatcher, GetImage(planes[i])) : planes[i]);
+            m_list.Add(planes[i]->IsCompressed() ? Decode(GetImage(planes[i])) : planes[i]);
     }
 
     const ImageList& GetList() const { return m_list; }
 
 private:
-    static ImagePtr Decode(ImageConverterDispatcher& dispatcher, const Image* plane)
+    static ImagePtr Decode(const Image* plane)
     {
         const SourceFormat format = Describe(plane);
         if (format.kind != Kind::JpegPlane)
             RefusePlane(here.At("Convert"), plane->GetPixelFormat());
         const std::shared_ptr<Image> decoded = MakeScratchImage(*plane, format.plain);
-        dispatcher.Convert(plane, format.plain, decoded.get());
+        ImageConverterDispatcher::Convert(plane, format.plain, decoded.get());
         Impl(decoded.get()).CopyChunkData(Impl(plane));
         return ImagePtrInternal(decoded);
     }
@@ -183,7 +183,7 @@ void ImageProcessorImpl::ConvertPlanes(const ImageList& planes, ImagePtr& destin
         RequireDistinct(site, plane(i), ImageInternal::GetImpl(target));
     }
 
-    const DecodedPlanes decoded(m_dispatcher, planes);
+    const DecodedPlanes decoded(planes);
     if (const SourceFormat result = SourceFormat::Of(format); result.kind == Kind::Bayer)
         return (result.depth == 8 ? InterleaveTmpl<uint8_t> : InterleaveTmpl<uint16_t>)(decoded.GetList(), format,
                                                                                         GetImage(target));

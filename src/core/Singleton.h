@@ -56,10 +56,6 @@ public:
         --s_users;
     }
 
-protected:
-    /// For a service that has to stay usable in a forked child.
-    static std::mutex& GetMutex() { return s_mutex; }
-
 private:
     inline static std::mutex s_mutex; // guards what follows, and the making and deleting
     inline static T* s_instance = nullptr;
