@@ -97,8 +97,7 @@ void CameraBaseImpl::RefuseBufferCount(uint64_t available, uint64_t expected) co
 /// Buffer counts that clients have chosen are cut to what there is memory for.
 void CameraBaseImpl::LimitManualBufferCounts(const Streams& streams, uint64_t limit) const
 {
-    const CEnumerationPtr mode = Find<IEnumeration>(streams.front()->FindNodeMap(), "StreamBufferCountMode");
-    if (!mode || mode->GetIntValue() != StreamBufferCountMode_Manual)
+    if (Read<IEnumeration>(streams.front()->FindNodeMap(), "StreamBufferCountMode") != StreamBufferCountMode_Manual)
         return;
     for (const auto& stream : streams) {
         const CIntegerPtr count = Find<IInteger>(stream->FindNodeMap(), "StreamBufferCountManual");
@@ -215,8 +214,7 @@ uint64_t CameraBaseImpl::AnnounceBuffers(Stream& stream, uint64_t payloadSize, u
 /// In this mode another program starts and stops the camera, and this one only receives its images.
 bool CameraBaseImpl::IsMulticastMonitorMode() const
 {
-    const CBooleanPtr isMonitor = Find<IBoolean>(m_device.GetNodeMap(), "DeviceMulticastMonitorMode");
-    return isMonitor && isMonitor->GetAccessMode() != NI && isMonitor->GetAccessMode() != NA && isMonitor->GetValue();
+    return Read<IBoolean>(m_device.GetNodeMap(), "DeviceMulticastMonitorMode").value_or(false);
 }
 
 void CameraBaseImpl::StartDevice()
