@@ -256,7 +256,7 @@ TEST_F(CameraTest, FillsNoMemoryBehindTheBlockOfTheClient)
     const size_t blockSize = size_t{100} * small * 16;
     camera->SetBufferOwnership(BUFFER_OWNERSHIP_USER);
     camera->SetUserBuffers(memory.data(), blockSize);
-    const std::jthread resizing([&](const std::stop_token& stopping) {
+    std::jthread resizing([&](const std::stop_token& stopping) {
         for (int64_t width = large; !stopping.stop_requested(); width = small + large - width)
             GetFailure([&] { camera->Width->SetValue(width); }); // refused while the camera streams
     });
@@ -271,6 +271,7 @@ TEST_F(CameraTest, FillsNoMemoryBehindTheBlockOfTheClient)
         }
         camera->EndAcquisition();
     }
+    resizing = {}; // waits for the thread
     camera->SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY);
 }
 
