@@ -40,9 +40,8 @@ GC_ERROR ProducerEvent::Wait(void* buffer, size_t& size, uint64_t timeoutMs)
         const auto halfTime = std::chrono::steady_clock::now() + std::chrono::milliseconds(sliceMs / 2);
         const GC_ERROR code = WaitOnce(buffer, capacity, size, sliceMs);
         timeoutMs -= sliceMs;
-        const bool isEarly = std::chrono::steady_clock::now() < halfTime; // an early time-out is a failure
-        if (code != GC_ERR_TIMEOUT || timeoutMs == 0 || isEarly)
-            return code;
+        if (code != GC_ERR_TIMEOUT || timeoutMs == 0 || std::chrono::steady_clock::now() < halfTime)
+            return code; // an early time-out is a failure
     }
 }
 

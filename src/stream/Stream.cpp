@@ -196,16 +196,13 @@ GC_ERROR Stream::StartProducer() const
     const auto start = [&](int32_t flags) { return stream.producer->DSStartAcquisition(stream.handle, flags, GENTL_INFINITE); };
     const int32_t flags = IsOwnProducer(stream.producerId) ? int32_t(GetStreamIndex()) : ACQ_START_FLAGS_DEFAULT;
     const GC_ERROR code = start(flags);
-    const bool isUnknown = code == GC_ERR_INVALID_PARAMETER || code == GC_ERR_NOT_IMPLEMENTED;
-    return isUnknown && flags != ACQ_START_FLAGS_DEFAULT ? start(ACQ_START_FLAGS_DEFAULT) : code;
+    return IsAbsent(code) && flags != ACQ_START_FLAGS_DEFAULT ? start(ACQ_START_FLAGS_DEFAULT) : code;
 }
 
 void Stream::StartStream(std::shared_ptr<ChunkReader> chunks)
 {
     {
         std::lock_guard lock(m_stateMutex);
-        if (m_isStreaming)
-            return;
         m_source.checksCRC = Find<IBoolean>(m_nodeMap.get(), "StreamCRCCheckEnable");
         m_source.hasVexmoraInfo = HasVexmoraInfo(m_nodeMap.get());
         m_buffers->QueueAll();
@@ -308,8 +305,6 @@ void Stream::RequireManualPolling(const Site& site)
 ImagePtr Stream::GetNextImage(uint64_t timeoutMs)
 {
     RequireManualPolling(here.At("GetNextImage"));
-    if (!m_isStreaming)
-        return {};
     const Site site = here.At("GetNextImageInternal");
     EVENT_NEW_BUFFER_DATA filled{};
     if (const GC_ERROR code = m_events->newBuffers.Wait(filled, timeoutMs)) {
@@ -328,9 +323,8 @@ ImageList Stream::GetNextImageList(uint64_t timeoutMs)
 {
     RequireManualPolling(here.At("GetNextImageList"));
     ImageList list;
-    if (m_isStreaming)
-        for (const ImagePtr& image : GetNextParts(timeoutMs))
-            list.Add(image);
+    for (const ImagePtr& image : GetNextParts(timeoutMs))
+        list.Add(image);
     return list;
 }
 

@@ -82,7 +82,6 @@ public:
     /// Ends all waits for images and the thread that hands them out. Nobody waits again before the next start.
     void KillBufferEvent();
 
-    /// An empty handle when the stream doesn't run.
     /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: the images go to handlers
     ImagePtr GetNextImage(uint64_t timeoutMs);
     ImageList GetNextImageList(uint64_t timeoutMs);

@@ -88,6 +88,8 @@ TEST(ImageSets, GivesOutIncompleteSetsInTime)
     sets.Add(MakeImage(9, 0, VEXMORA_IMAGE_STATUS_MISSING_LEADER));
     EXPECT_EQ(GetFailure([&] { sets.TakeSet(0); }),
               "-1011 Failed waiting for synchronized image set within the specified timeout.");
+    sets.Add(MakeImage(0, 1));
+    EXPECT_EQ(Describe(sets.TakeSet(~uint64_t(0))), "0:1") << "without a number it has no others";
     auto waiting = std::async(std::launch::async, [&] { return Describe(sets.TakeSet(~uint64_t(0))); });
     for (uint64_t frame = 10; frame <= 12; ++frame)
         sets.Add(MakeImage(frame, 1));

@@ -170,6 +170,19 @@ TEST_F(StreamTest, KeepsNoBufferOfAFailedImage)
     EXPECT_EQ(Grab()->GetFrameID(), 11u);
 }
 
+/// As on a device that has gone.
+TEST_F(StreamTest, PausesWhenEveryWaitFailsAtOnce)
+{
+    Images images;
+    camera->RegisterEventHandler(images);
+    simulate("fail EventGetData:1 -1010 0");
+    camera->BeginAcquisition();
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    EXPECT_LT(simulate("count EventGetData:1"), 100);
+    camera->EndAcquisition();
+    camera->UnregisterEventHandler(images);
+}
+
 TEST_F(StreamTest, HandsOutNoBufferThatAnImageHolds)
 {
     const ImagePtr held = Grab();
