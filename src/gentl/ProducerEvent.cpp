@@ -28,7 +28,10 @@ GC_ERROR ProducerEvent::Unregister()
     if (!std::exchange(m_isRegistered, false))
         return GC_ERR_SUCCESS;
     EndWaits();
-    m_kills = 0;
+    {
+        std::lock_guard lock(m_mutex); // in a process that is cut off, somebody may still be inside
+        m_kills = 0;
+    }
     return m_module.producer->GCUnregisterEvent(m_module.handle, m_eventType);
 }
 
