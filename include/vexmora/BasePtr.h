@@ -4,6 +4,7 @@
 
 #include <cstddef>
 #include <memory>
+#include <type_traits>
 
 namespace Vexmora {
 
@@ -51,6 +52,18 @@ public:
     virtual bool operator!=(std::nullptr_t) const;
     virtual bool operator!=(const BasePtr& other) const;
     virtual T* get() const;
+
+    // Templates, so that 0 isn't taken for nullptr.
+    template <class Null, std::enable_if_t<std::is_null_pointer_v<Null>, int> = 0>
+    friend bool operator==(Null null, const BasePtr& handle)
+    {
+        return handle.operator==(null);
+    }
+    template <class Null, std::enable_if_t<std::is_null_pointer_v<Null>, int> = 0>
+    friend bool operator!=(Null null, const BasePtr& handle)
+    {
+        return handle.operator!=(null);
+    }
 
 protected:
     BasePtrHolder<B>* m_holder; ///< null after nullptr was assigned

@@ -6,6 +6,8 @@
 int main()
 {
     using namespace Vexmora;
+    if (const CameraPtr none; nullptr != none || none != nullptr) // in C++17 each order has an operator of its own
+        return 1;
     try {
         CameraList().GetByIndex(7);
         std::cerr << "a camera that doesn't exist was handed out\n";
