@@ -4,6 +4,7 @@
 #include <concepts>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace GenICam_3_0 {
 
@@ -11,25 +12,18 @@ namespace GenICam_3_0 {
 class GenericException
 {
 public:
-    GenericException(std::string_view description, const char* file, unsigned line, const char* type = "GenericException")
-        : m_description(description)
-        , m_file(file)
-        , m_line(line)
+    explicit GenericException(std::string description, const char* type = "GenericException")
+        : m_description(std::move(description))
         , m_type(type)
     {}
     virtual ~GenericException() = default;
 
-    /// The bare description, without type and place.
+    /// The bare description, without the type.
     const char* what() const noexcept { return m_description.c_str(); }
-    const char* GetDescription() const noexcept { return m_description.c_str(); }
-    const char* GetSourceFileName() const noexcept { return m_file; }
-    unsigned GetSourceLine() const noexcept { return m_line; }
     const char* GetTypeName() const noexcept { return m_type; }
 
 private:
     std::string m_description;
-    const char* m_file;
-    unsigned m_line;
     const char* m_type;
 };
 
@@ -38,8 +32,8 @@ template <class Kind>
 class ExceptionOf : public GenericException
 {
 public:
-    ExceptionOf(std::string_view description, const char* file, unsigned line, const char* type = Kind::name)
-        : GenericException(description, file, line, type)
+    explicit ExceptionOf(std::string description)
+        : GenericException(std::move(description), Kind::name)
     {}
 };
 
@@ -67,20 +61,6 @@ using TimeoutException         = ExceptionOf<Kinds::Timeout>;
 using DynamicCastException     = ExceptionOf<Kinds::DynamicCast>;
 // clang-format on
 
-/// The first piece of a description; remembers where it was written.
-struct Description
-{
-    template <std::convertible_to<std::string_view> Text>
-    Description(const Text& text, const char* file = __builtin_FILE(), unsigned line = __builtin_LINE())
-        : text(text)
-        , file(file)
-        , line(line)
-    {}
-    std::string_view text;
-    const char* file;
-    unsigned line;
-};
-
 inline void AppendPiece(std::string& text, std::string_view piece) { text += piece; }
 
 template <class Number>
@@ -94,13 +74,13 @@ void AppendPiece(std::string& text, Number number)
 /// Throws an exception whose description joins texts and numbers, cut at 255 characters:
 /// `Throw<OutOfRangeException>("Value ", value, " is above the maximum of ", name);`
 template <class Exception, class... Pieces>
-[[noreturn]] void Throw(Description first, const Pieces&... pieces)
+[[noreturn]] void Throw(const Pieces&... pieces)
 {
     constexpr std::size_t limit = 255; // names come from outside and may be of any length
-    std::string text(first.text);
+    std::string text;
     (AppendPiece(text, pieces), ...);
     text.resize(text.size() < limit ? text.size() : limit);
-    throw Exception(text, first.file, first.line);
+    throw Exception(std::move(text));
 }
 
 } // namespace GenICam_3_0

@@ -45,7 +45,7 @@ std::optional<Formula> Variables::Compile(std::string_view text, Formula::Number
             m_variables.push_back({nullptr, Aspect::Value});
         return Formula(text, find, numbers, loader.FormulaAllowance());
     } catch (const GenericException& wrong) {
-        Loader::Spoil(owner, wrong.GetDescription());
+        Loader::Spoil(owner, wrong.what());
         return std::nullopt;
     }
 }

@@ -11,7 +11,6 @@ namespace {
 struct Translation
 {
     bool (*matches)(const GenICam_3_0::GenericException&);
-    const char* type;
     Error code;
 };
 
@@ -22,16 +21,16 @@ bool Is(const GenICam_3_0::GenericException& caught)
 }
 
 constexpr Translation translations[] = {
-    {Is<GenICam_3_0::BadAllocException>, "BadAllocException", VEXMORA_ERR_GENICAM_BAD_ALLOCATION},
-    {Is<GenICam_3_0::InvalidArgumentException>, "InvalidArgumentException", VEXMORA_ERR_GENICAM_INVALID_ARGUMENT},
-    {Is<GenICam_3_0::OutOfRangeException>, "OutOfRangeException", VEXMORA_ERR_GENICAM_OUT_OF_RANGE},
-    {Is<GenICam_3_0::PropertyException>, "PropertyException", VEXMORA_ERR_GENICAM_PROPERTY},
-    {Is<GenICam_3_0::RuntimeException>, "RuntimeException", VEXMORA_ERR_GENICAM_RUN_TIME},
-    {Is<GenICam_3_0::LogicalErrorException>, "LogicalErrorException", VEXMORA_ERR_GENICAM_LOGICAL},
-    {Is<GenICam_3_0::AccessException>, "AccessException", VEXMORA_ERR_GENICAM_ACCESS},
-    {Is<GenICam_3_0::TimeoutException>, "TimeoutException", VEXMORA_ERR_GENICAM_TIMEOUT},
-    {Is<GenICam_3_0::DynamicCastException>, "DynamicCastException", VEXMORA_ERR_GENICAM_DYNAMIC_CAST},
-    {[](const auto&) { return true; }, "GenericException", VEXMORA_ERR_GENICAM_GENERIC},
+    {Is<GenICam_3_0::BadAllocException>, VEXMORA_ERR_GENICAM_BAD_ALLOCATION},
+    {Is<GenICam_3_0::InvalidArgumentException>, VEXMORA_ERR_GENICAM_INVALID_ARGUMENT},
+    {Is<GenICam_3_0::OutOfRangeException>, VEXMORA_ERR_GENICAM_OUT_OF_RANGE},
+    {Is<GenICam_3_0::PropertyException>, VEXMORA_ERR_GENICAM_PROPERTY},
+    {Is<GenICam_3_0::RuntimeException>, VEXMORA_ERR_GENICAM_RUN_TIME},
+    {Is<GenICam_3_0::LogicalErrorException>, VEXMORA_ERR_GENICAM_LOGICAL},
+    {Is<GenICam_3_0::AccessException>, VEXMORA_ERR_GENICAM_ACCESS},
+    {Is<GenICam_3_0::TimeoutException>, VEXMORA_ERR_GENICAM_TIMEOUT},
+    {Is<GenICam_3_0::DynamicCastException>, VEXMORA_ERR_GENICAM_DYNAMIC_CAST},
+    {[](const auto&) { return true; }, VEXMORA_ERR_GENICAM_GENERIC},
 };
 
 } // namespace
@@ -184,7 +183,7 @@ void RaiseTranslated(const Site& site, const GenICam_3_0::GenericException& caug
     const Translation* translation = translations;
     while (!translation->matches(caught))
         ++translation;
-    Raise(site, translation->code, FormatGenICamExceptionMessage(translation->type, caught.GetDescription()), serial);
+    Raise(site, translation->code, FormatGenICamExceptionMessage(caught.GetTypeName(), caught.what()), serial);
 }
 
 void RaiseAgain(const Exception& caught, const Site& site)

@@ -89,7 +89,7 @@ TEST(Translate, GivesEveryGenICamExceptionItsCode)
         {[] { Throw<AccessException>("g"); }, VEXMORA_ERR_GENICAM_ACCESS, "GenICam::AccessException= g"},
         {[] { Throw<TimeoutException>("h"); }, VEXMORA_ERR_GENICAM_TIMEOUT, "GenICam::TimeoutException= h"},
         {[] { Throw<DynamicCastException>("i"); }, VEXMORA_ERR_GENICAM_DYNAMIC_CAST, "GenICam::DynamicCastException= i"},
-        {[] { throw GenericException("j", "", 0); }, VEXMORA_ERR_GENICAM_GENERIC, "GenICam::GenericException= j"},
+        {[] { throw GenericException("j"); }, VEXMORA_ERR_GENICAM_GENERIC, "GenICam::GenericException= j"},
     };
     for (const auto& [fail, code, message] : cases) {
         const int line = __LINE__ + 1;
