@@ -253,6 +253,7 @@ _EAccessMode ConverterNode<Number, Base>::OwnMode(bool locks)
 }
 
 template int64_t Variables::Evaluate(const std::optional<Formula>&, bool, const Node&, int64_t) const;
+template double Variables::Evaluate(const std::optional<Formula>&, bool, const Node&, double) const;
 template class FormulaNode<int64_t, IntegerNode>;
 template class FormulaNode<double, FloatNode>;
 template class ConverterNode<int64_t, IntegerNode>;
