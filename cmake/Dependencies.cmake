@@ -1,6 +1,6 @@
 # The libraries that the core library calls, all from Debian's packages (scripts/setup installs them).
 find_package(Threads REQUIRED)
-find_package(Boost REQUIRED COMPONENTS locale serialization)
+find_package(Boost REQUIRED CONFIG COMPONENTS locale serialization)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET GLOBAL pugixml)
 pkg_check_modules(MINIZIP REQUIRED IMPORTED_TARGET GLOBAL minizip)

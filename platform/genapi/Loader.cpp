@@ -6,6 +6,7 @@
 #include <platform/genapi/Port.h>
 #include <platform/genapi/Registers.h>
 
+#include <algorithm>
 #include <cstring>
 #include <limits>
 

@@ -52,14 +52,20 @@ TEST(ErrorMessages, JoinTheirPieces)
         EXPECT_EQ(text, expected);
 }
 
+using Catalogue = boost::locale::message_format<char>;
+
+/// The type in which a catalogue counts: int, in newer versions of Boost long long.
+template <class Count>
+Count CountOf(const char* (Catalogue::*)(int, const char*, const char*, Count) const);
+
 /// A catalogue that shows which pieces were looked up.
-struct Brackets : boost::locale::message_format<char>
+struct Brackets : Catalogue
 {
     const char* get(int, const char*, const char* piece) const override
     {
         return (m_last = "[" + std::string(piece) + "]").c_str();
     }
-    const char* get(int, const char*, const char*, int) const override { return nullptr; }
+    const char* get(int, const char*, const char*, decltype(CountOf(&Catalogue::get))) const override { return nullptr; }
     int domain(const std::string&) const override { return 0; }
     const char* convert(const char* text, std::string&) const override { return text; }
     mutable std::string m_last;

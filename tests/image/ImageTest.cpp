@@ -5,6 +5,7 @@
 #include <vexmora/EventHandlers.h>
 #include <vexmora/ImageList.h>
 
+#include <algorithm>
 #include <numeric>
 #include <thread>
 
