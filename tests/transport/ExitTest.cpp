@@ -23,6 +23,7 @@ Remains& Start()
 {
     static Remains remains;
     alarm(120); // a process that hangs is ended and fails the test
+    const Simulation simulation; // the library takes the copy that is loaded, not one that is installed
     remains.system = System::GetInstance();
     remains.camera = remains.system->GetCameras().GetByIndex(0);
     remains.camera->Init();
@@ -38,6 +39,7 @@ struct Machine : Remains
     void Start()
     {
         alarm(120);
+        const Simulation simulation;
         system = System::GetInstance();
         cameras = system->GetCameras();
         camera = cameras.GetByIndex(0);
