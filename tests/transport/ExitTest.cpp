@@ -22,7 +22,7 @@ struct Remains
 Remains& Start()
 {
     static Remains remains;
-    alarm(120); // a process that hangs is ended and fails the test
+    alarm(120);                  // a process that hangs is ended and fails the test
     const Simulation simulation; // the library takes the copy that is loaded, not one that is installed
     remains.system = System::GetInstance();
     remains.camera = remains.system->GetCameras().GetByIndex(0);
