@@ -1,8 +1,8 @@
 // Attaching the chunks of one image: 60 features behind 60 chunk ports, as often as a camera sends images.
 // The reference is a bare loop that finds the same chunks in the buffer and notes where they are.
 
-#include <platform/genapi/Chunks.h>
-#include <tests/genapi/Fixture.h>
+#include <platform/features/Chunks.h>
+#include <tests/features/Fixture.h>
 
 #include <atomic>
 #include <benchmark/benchmark.h>

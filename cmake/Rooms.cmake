@@ -35,7 +35,7 @@ if(VEXMORA_SANITIZE)
 endif()
 
 # A room: every source file of the current folder in a static library vexmora_<name>, with the libraries it stands on.
-# Rooms see the project's root ("platform/genapi/…"), src ("core/…") and the exported headers (<vexmora/…>).
+# Rooms see the project's root ("platform/features/…"), src ("core/…") and the exported headers (<vexmora/…>).
 function(vexmora_room name)
     file(GLOB sources CONFIGURE_DEPENDS *.cpp)
     if(sources)

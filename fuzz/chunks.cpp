@@ -1,7 +1,7 @@
 // Chunk data of images: the layouts of the transport layers, parsed from hostile buffers.
 
-#include <platform/genapi/Chunks.h>
-#include <tests/genapi/Fixture.h>
+#include <platform/features/Chunks.h>
+#include <tests/features/Fixture.h>
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // Device descriptions, plain and zipped. What loads is used as a client would: every node is asked for all it can tell, and
 // written, over a device that answers with the bytes of its addresses.
 
-#include <platform/genapi/NodeMapRef.h>
-#include <platform/genapi/Pointer.h>
+#include <platform/features/NodeMapRef.h>
+#include <platform/features/Pointer.h>
 
 #include <cstring>
 

@@ -1,7 +1,7 @@
 // Event messages of cameras, as each transport layer brings them.
 
-#include <platform/genapi/Events.h>
-#include <tests/genapi/Fixture.h>
+#include <platform/features/Events.h>
+#include <tests/features/Fixture.h>
 
 using namespace GenApi_3_0;
 

@@ -1,7 +1,7 @@
 // Formulas of device descriptions, as integers and as floats: every text compiles or is refused, and every result is found.
 
-#include <platform/genapi/Exceptions.h>
-#include <platform/genapi/Formula.h>
+#include <platform/features/Exceptions.h>
+#include <platform/features/Formula.h>
 
 #include <limits>
 

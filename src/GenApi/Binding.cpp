@@ -2,7 +2,7 @@
 
 #include <GenApi/Conversion.h>
 #include <GenApi/PortAdapter.h>
-#include <platform/genapi/Exceptions.h>
+#include <platform/features/Exceptions.h>
 #include <vexmora/GenApi/IEnumEntry.h>
 
 namespace Vexmora::GenApi {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <platform/genapi/Interfaces.h>
+#include <platform/features/Interfaces.h>
 #include <vexmora/GenApi/Node.h>
 
 #include <atomic>

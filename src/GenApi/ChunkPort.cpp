@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/ChunkPort.h>
 
 #include <GenApi/Forwarder.h>
-#include <platform/genapi/Chunks.h>
+#include <platform/features/Chunks.h>
 
 namespace Vexmora::GenApi {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <core/GCConversionUtil.h>
-#include <platform/genapi/Interfaces.h>
+#include <platform/features/Interfaces.h>
 #include <vexmora/GenApi/Containers.h>
 
 #include <type_traits>

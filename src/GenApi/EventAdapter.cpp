@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/EventAdapter.h>
 
 #include <GenApi/Forwarder.h>
-#include <platform/genapi/Events.h>
+#include <platform/features/Events.h>
 
 namespace Vexmora::GenApi {
 

@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/EventPort.h>
 
 #include <GenApi/Forwarder.h>
-#include <platform/genapi/Events.h>
+#include <platform/features/Events.h>
 
 namespace Vexmora::GenApi {
 

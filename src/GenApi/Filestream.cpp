@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/Filestream.h>
 
 #include <GenApi/Forwarder.h>
-#include <platform/genapi/FileAdapter.h>
+#include <platform/features/FileAdapter.h>
 
 namespace Vexmora::GenApi {
 

@@ -4,7 +4,7 @@
 #include <GenApi/Conversion.h>
 #include <GenApi/Operation.h>
 #include <core/Failure.h>
-#include <platform/genapi/NodeMapRef.h>
+#include <platform/features/NodeMapRef.h>
 #include <vexmora/GenApi/AutoPollController.h>
 #include <vexmora/GenApi/BooleanNode.h>
 #include <vexmora/GenApi/CategoryNode.h>

@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/Persistence.h>
 
 #include <GenApi/Forwarder.h>
-#include <platform/genapi/FeatureBag.h>
+#include <platform/features/FeatureBag.h>
 #include <vexmora/GenApi/ValueNode.h>
 
 #include <algorithm>

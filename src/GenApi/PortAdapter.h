@@ -1,7 +1,7 @@
 #pragma once
 
 #include <GenApi/Operation.h>
-#include <platform/genapi/Interfaces.h>
+#include <platform/features/Interfaces.h>
 #include <vexmora/GenApi/INode.h>
 #include <vexmora/GenApi/IPort.h>
 

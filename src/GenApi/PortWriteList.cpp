@@ -2,7 +2,7 @@
 
 #include <GenApi/Forwarder.h>
 #include <GenApi/PortAdapter.h>
-#include <platform/genapi/PortWriteList.h>
+#include <platform/features/PortWriteList.h>
 
 namespace Vexmora::GenApi {
 

@@ -1,7 +1,7 @@
 #include <vexmora/GenApi/SelectorSet.h>
 
 #include <GenApi/Forwarder.h>
-#include <platform/genapi/SelectorSet.h>
+#include <platform/features/SelectorSet.h>
 
 namespace Vexmora::GenApi {
 

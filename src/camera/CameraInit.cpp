@@ -7,7 +7,7 @@
 #include <core/LoggerWrapper.h>
 #include <core/Text.h>
 #include <gentl/XmlFileUtils.h>
-#include <platform/genapi/NodeMap.h>
+#include <platform/features/NodeMap.h>
 #include <platform/os/Memory.h>
 #include <stream/DeviceType.h>
 

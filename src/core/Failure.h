@@ -1,7 +1,7 @@
 #pragma once
 
 #include <core/LogEventHold.h>
-#include <platform/genapi/Exceptions.h>
+#include <platform/features/Exceptions.h>
 #include <vexmora/Exception.h>
 
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <platform/genapi/Types.h>
+#include <platform/features/Types.h>
 #include <vexmora/Export.h>
 #include <vexmora/GenICam/GCStringVector.h>
 #include <vexmora/GenICam/Version.h>

@@ -2,7 +2,7 @@
 
 #include <core/Text.h>
 
-#include <platform/genapi/Lock.h>
+#include <platform/features/Lock.h>
 #include <platform/os/GlobalMutex.h>
 
 #include <utility>

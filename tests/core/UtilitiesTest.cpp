@@ -7,7 +7,7 @@
 #include <vexmora/GenICam/GCUtilities.h>
 
 #include <gtest/gtest.h>
-#include <platform/genapi/Lock.h>
+#include <platform/features/Lock.h>
 #include <sys/wait.h>
 #include <unistd.h>
 

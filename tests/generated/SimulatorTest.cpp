@@ -3,7 +3,7 @@
 #include <tests/generated/Members.h>
 
 #include <gtest/gtest.h>
-#include <nodes/SimulatedCamera.h>
+#include <tests/GenApi/SimulatedCamera.h>
 #include <vexmora/GenApi/GenApi.h>
 
 using namespace Vexmora;

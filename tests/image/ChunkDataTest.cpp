@@ -1,4 +1,4 @@
-#include <tests/nodes/Fixture.h>
+#include <tests/GenApi/Fixture.h>
 #include <vexmora/ChunkData.h>
 
 #include <variant>

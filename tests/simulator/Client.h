@@ -2,8 +2,8 @@
 
 #include <tests/support/Simulation.h>
 
-#include <platform/genapi/NodeMapRef.h>
-#include <platform/genapi/Pointer.h>
+#include <platform/features/NodeMapRef.h>
+#include <platform/features/Pointer.h>
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include <platform/genapi/Events.h>
+#include <platform/features/Events.h>
 #include <tests/simulator/Client.h>
 
 #include <cstring>

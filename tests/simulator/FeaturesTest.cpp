@@ -1,4 +1,4 @@
-#include <platform/genapi/FeatureBag.h>
+#include <platform/features/FeatureBag.h>
 #include <tests/simulator/Client.h>
 
 #include <fstream>

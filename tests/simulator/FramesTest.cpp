@@ -1,4 +1,4 @@
-#include <platform/genapi/Chunks.h>
+#include <platform/features/Chunks.h>
 #include <tests/simulator/Client.h>
 #include <tests/support/Folder.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <platform/genapi/Exceptions.h>
+#include <platform/features/Exceptions.h>
 #include <vexmora/Exception.h>
 
 #include <gtest/gtest.h>

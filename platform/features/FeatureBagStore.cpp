@@ -1,0 +1,114 @@
+#include <platform/features/FeatureBag.h>
+
+#include <platform/features/Device.h>
+#include <platform/features/SelectorSet.h>
+
+#include <algorithm>
+#include <iterator>
+#include <set>
+
+namespace GenApi_3_0 {
+
+using GenICam_3_0::RuntimeException;
+
+/// All features that hold settings. Selectors come first: other features may depend on them and not say so.
+static value_vector SettingsOf(const INodeMap& nodeMap)
+{
+    value_vector selectors, features;
+    node_vector nodes;
+    nodeMap.GetNodes(nodes);
+    for (INode* node : nodes) {
+        auto* const feature = dynamic_cast<IValue*>(node);
+        if (!feature || !node->IsStreamable() || dynamic_cast<ICommand*>(node))
+            continue;
+        features.push_back(feature);
+        std::ranges::copy(SelectorsOf(node), std::back_inserter(selectors));
+    }
+    selectors.insert(selectors.end(), features.begin(), features.end());
+    std::set<IValue*> known;
+    std::erase_if(selectors, [&](IValue* feature) { return !known.insert(feature).second; });
+    return selectors;
+}
+
+void CFeatureBag::PersistFeature(IValue& feature) { Save(feature, Device(feature.GetNode()->GetNodeMap())); }
+
+int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* errors)
+{
+    const Device device(nodeMap);
+    CFeatureBag bag;
+    gcstring_vector problems;
+    device.Execute("DeviceFeaturePersistenceStart", problems);
+    for (IValue* feature : SettingsOf(*nodeMap)) {
+        const gcstring problem = device.ProblemOf([&] { bag.Save(*feature, device); });
+        if (!problem.empty() && feature->GetNode()->IsStreamable())
+            problems.push_back(feature->GetNode()->GetName().str() + ": " + problem.str());
+    }
+    device.Execute("DeviceFeaturePersistenceEnd", problems);
+    device.Ask(); // the features of a device that has gone may only look unavailable
+
+    const std::size_t count = std::min(bag.m_names.size(), std::size_t(limit)); // a negative limit is none
+    bag.m_names.resize(count);
+    bag.m_values.resize(count);
+    m_names.swap(bag.m_names);
+    m_values.swap(bag.m_values);
+    if (errors)
+        errors->insert(errors->end(), problems.begin(), problems.end());
+    return int64_t(count);
+}
+
+/// Adds a feature under every setting of its selectors, with all their moves. Raises what can't be read, after the rest was
+/// added.
+void CFeatureBag::Save(IValue& feature, const Device& device)
+{
+    constexpr std::size_t maxBytes = 1 << 28; // a description can make endless combinations of selectors
+    CFeatureBag entries;
+    entries.m_bytes = m_bytes;
+    gcstring problem;
+    bool hasValues = false;
+    CSelectorSet selectors(&feature);
+    selectors.OnMove([&](IValue& selector) { entries.Add(selector); });
+    device.DoAlone([&] {
+        bool hasMore = true;
+        for (bool isFirst = true; hasMore; isFirst = false) {
+            const gcstring failure = device.ProblemOf([&] {
+                hasMore = entries.m_bytes < maxBytes && (isFirst ? selectors.SetFirst() : selectors.SetNext());
+                if (!hasMore)
+                    return selectors.Restore();
+                if (feature.GetAccessMode() != RW)
+                    return;
+                entries.Add(feature);
+                hasValues = true;
+            });
+            if (problem.empty())
+                problem = failure;
+        }
+        value_vector all;
+        selectors.GetSelectorList(all);
+        for (IValue* selector : all) // the last entry of each tells where it stands, unless that is on no entry
+            device.ProblemOf([&] { selector->GetAccessMode() == RW ? entries.Add(*selector) : void(); });
+    });
+    if (entries.m_bytes >= maxBytes)
+        Throw<RuntimeException>("It has too many values to be saved");
+    if (hasValues) {
+        std::ranges::move(entries.m_names, std::back_inserter(m_names));
+        std::ranges::move(entries.m_values, std::back_inserter(m_values));
+        m_bytes = entries.m_bytes;
+    }
+    if (!problem.empty())
+        Throw<RuntimeException>(problem.str());
+}
+
+/// Adds the present value of a feature. Of successive entries for a selector only the last counts: it has passed the others.
+void CFeatureBag::Add(IValue& feature)
+{
+    gcstring name = feature.GetNode()->GetName();
+    gcstring value = SettingOf(feature);
+    m_bytes += name.size() + value.size() + 2 * sizeof(gcstring);
+    if (m_names.empty() || m_names.back() != name) {
+        m_names.push_back(std::move(name));
+        m_values.emplace_back();
+    }
+    m_values.back() = std::move(value);
+}
+
+} // namespace GenApi_3_0
