@@ -70,7 +70,7 @@ bool OpenInterface::Offers(int32_t eventType) const
     return OpenModule::Offers(eventType) && (eventType != EVENT_VEXMORA_DEVICE_CHANGE || tellsOfDevices);
 }
 
-void OpenInterface::LetTimePass(TimePoint now) { Producer::Get().EndRestarts(now); }
+void OpenInterface::LetTimePass(TimePoint) { Producer::Get().EndRestarts(); }
 
 std::optional<TimePoint> OpenInterface::NextTime(int32_t) const { return Producer::Get().NextRestart(); }
 

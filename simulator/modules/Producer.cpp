@@ -102,7 +102,7 @@ Lock Producer::EnterOpen()
     Lock lock = Enter();
     if (!m_isOpen)
         Refuse(GC_ERR_NOT_INITIALIZED, "The producer isn't initialised");
-    EndRestarts(Clock::now());
+    EndRestarts();
     return lock;
 }
 
@@ -326,9 +326,9 @@ void Producer::Restart(const std::string& camera)
     m_restarting.emplace_back(Clock::now() + duration, camera);
 }
 
-void Producer::EndRestarts(TimePoint now)
+void Producer::EndRestarts()
 {
-    while (!m_restarting.empty() && m_restarting.front().first <= now) {
+    while (!m_restarting.empty() && m_restarting.front().first <= Clock::now()) {
         const std::string camera = std::move(m_restarting.front().second);
         m_restarting.pop_front();
         const Interface::Place* place = RequireKnown(FirstPart(camera)).Find(camera);

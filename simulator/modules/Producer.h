@@ -51,7 +51,7 @@ public:
     void Plug(const std::string& path, std::optional<Transport> transport, std::optional<int> streams);
     void Unplug(std::string_view path);
     /// Plugs the cameras in again whose restart is over.
-    void EndRestarts(TimePoint now);
+    void EndRestarts();
     /// When the next restart is over.
     std::optional<TimePoint> NextRestart() const
     {
