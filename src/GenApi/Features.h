@@ -49,6 +49,10 @@ bool Write(const INodeMap* nodeMap, const char* name, const Value& value)
     return true;
 }
 
+/// Sets a feature that clients can only read, if there is one. No other thread comes between the steps, and callbacks follow the
+/// last one.
+void WriteReadOnly(const INodeMap* nodeMap, const char* name, int64_t value);
+
 /// Gives whether there is such a command to execute now.
 inline bool Execute(const INodeMap* nodeMap, const char* name)
 {

@@ -1,13 +1,11 @@
 #include <camera/CameraBaseImpl.h>
 
-#include <GenApi/Binding.h>
 #include <GenApi/Features.h>
 #include <camera/BufferLimit.h>
 #include <core/ErrorMessages.h>
 #include <core/LoggerWrapper.h>
 #include <core/Text.h>
 #include <gentl/XmlFileUtils.h>
-#include <platform/features/NodeMap.h>
 #include <platform/os/Memory.h>
 #include <stream/DeviceType.h>
 
@@ -311,19 +309,6 @@ uint64_t CameraBaseImpl::FindBufferLimit(uint64_t payloadSize)
     return limit;
 }
 
-/// Sets a feature that clients can only read. No other thread comes between the steps, and callbacks follow the last one.
-static void SetForClients(const INodeMap* nodeMap, const char* name, int64_t value)
-{
-    const CIntegerPtr feature = Find<IInteger>(nodeMap, name);
-    if (!feature)
-        return;
-    dynamic_cast<Gc::NodeMap&>(*LayerOf(nodeMap)).Change([&] {
-        feature->ImposeAccessMode(RW);
-        feature->SetValue(value);
-        feature->ImposeAccessMode(RO);
-    });
-}
-
 /// Shares the limit out among the streams, where clients can read it. Gives how many buffers each may have.
 uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool activeStreamsOnly)
 {
@@ -337,7 +322,7 @@ uint64_t CameraBaseImpl::SetStreamBufferCountMax(uint64_t payloadSize, bool acti
         Refuse(here.At("SetStreamBufferCountMax"), VEXMORA_ERR_BUFFER_TOO_SMALL,
                "Not enough available memory to allocate buffers for multi-stream camera.");
     for (const auto& stream : *streams) // also the inactive ones: all have the same number, though nothing fills theirs
-        SetForClients(stream->FindNodeMap(), "StreamBufferCountMax", int64_t(limit / count));
+        WriteReadOnly(stream->FindNodeMap(), "StreamBufferCountMax", int64_t(limit / count));
     return limit / count;
 }
 
