@@ -274,10 +274,10 @@ private:
         Put("Length", std::to_string(feature.length));
         Put("AccessMode", AccessText(feature.access));
         Put("pPort", PortOf(feature));
-        if (feature.volatile_ && feature.place == Place::Memory)
+        if (feature.volatile_ && feature.place == Place::Memory) {
             Put("Cachable", "NoCache");
-        if (feature.volatile_ && feature.place == Place::Memory)
             Put("PollingTime", "500"); // ms
+        }
         PutLinks("pInvalidator", feature.changedBy);
         if (element == "IntReg")
             Put("Sign", feature.length == 8 ? "Signed" : "Unsigned");

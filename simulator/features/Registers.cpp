@@ -29,16 +29,21 @@ double AsFloat(const Value& value)
 
 } // namespace
 
+const std::vector<Entry>& EntriesOf(const Registers& registers, std::string_view feature)
+{
+    return registers.Features().Find(feature)->entries;
+}
+
 int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry)
 {
-    const std::vector<Entry>& entries = registers.Features().Find(feature)->entries;
+    const std::vector<Entry>& entries = EntriesOf(registers, feature);
     const auto found = std::ranges::find(entries, entry, &Entry::name);
     return found == entries.end() ? -1 : found->value;
 }
 
 std::string_view EntryName(const Registers& registers, std::string_view feature)
 {
-    const std::vector<Entry>& entries = registers.Features().Find(feature)->entries;
+    const std::vector<Entry>& entries = EntriesOf(registers, feature);
     const auto found = std::ranges::find(entries, registers.Integer(feature), &Entry::value);
     return found == entries.end() ? std::string_view() : found->name;
 }

@@ -101,6 +101,9 @@ private:
     std::map<std::pair<size_t, std::vector<int64_t>>, std::vector<uint8_t>> m_banks; ///< values of features now not selected
 };
 
+/// All entries of an enumeration.
+const std::vector<Entry>& EntriesOf(const Registers& registers, std::string_view feature);
+
 /// The value of an enumeration's entry; -1 if it has no entry of this name.
 int64_t EntryValue(const Registers& registers, std::string_view feature, std::string_view entry);
 

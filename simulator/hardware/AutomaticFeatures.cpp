@@ -44,7 +44,7 @@ bool Improve(Registers& registers, const Automatism& automatism)
     if (!automatism.highest.empty())
         best = std::max(std::min(best, registers.Float(automatism.highest)), registers.Float(automatism.lowest));
     bool hasChanged = false;
-    for (const Entry& entry : registers.Features().Find(automatism.selector)->entries) {
+    for (const Entry& entry : EntriesOf(registers, automatism.selector)) {
         const Registers::Selection selection = {{automatism.selector, entry.value}};
         if (std::abs(registers.FloatFor(automatism.setting, selection) - best) < precision)
             continue;

@@ -269,7 +269,7 @@ FrameClock::Timing Camera::ReadTiming() const
     timing.exposure = Microseconds(registers.Float("ExposureTime"));
     if (registers.Integer("AcquisitionFrameRateEnable"))
         timing.period = Microseconds(1e6 / registers.Float("AcquisitionResultingFrameRate"));
-    for (const Entry& trigger : registers.Features().Find("TriggerSelector")->entries)
+    for (const Entry& trigger : EntriesOf(registers, "TriggerSelector"))
         timing.isTriggered |= IsTriggerOn(trigger.name);
     return timing;
 }

@@ -24,8 +24,6 @@ Counter Read(const Registers& registers, Registers::Selection selection)
     return {value, duration > 0 && value >= duration ? Completed : Active};
 }
 
-const std::vector<Entry>& All(const Registers& registers) { return registers.Features().Find("CounterSelector")->entries; }
-
 } // namespace
 
 void Connect(Registers& registers)
@@ -41,14 +39,14 @@ void Connect(Registers& registers)
 
 bool AreOn(const Registers& registers)
 {
-    return std::ranges::any_of(All(registers), [&](const Entry& counter) {
+    return std::ranges::any_of(EntriesOf(registers, "CounterSelector"), [&](const Entry& counter) {
         return Read(registers, {{"CounterSelector", counter.value}}).status == Active;
     });
 }
 
 void Count(Registers& registers)
 {
-    for (const Entry& entry : All(registers)) {
+    for (const Entry& entry : EntriesOf(registers, "CounterSelector")) {
         const Registers::Selection selection = {{"CounterSelector", entry.value}};
         const Counter counter = Read(registers, selection);
         if (counter.status == Active)

@@ -5,11 +5,6 @@
 namespace Simulator::Lines {
 namespace {
 
-const std::vector<Entry>& EntriesOf(const Registers& registers, std::string_view selector)
-{
-    return registers.Features().Find(selector)->entries;
-}
-
 bool IsHigh(const Registers& registers, int64_t line, const std::function<bool(std::string_view)>& hasSignal)
 {
     const Registers::Selection selection = {{"LineSelector", line}};
