@@ -76,7 +76,7 @@ std::vector<PixelFormat> ReadPixelFormats(Transport transport)
     std::vector<Other> others; ///< formats whose name belongs to another transport
     ForEachRow(pixelFormatsBegin, pixelFormatsEnd, {"value", "name", "code", "gev_code", "pfnc_code"}, [&](const auto& row) {
         const auto& [value, name, code, gev, pfnc] = row;
-        if (name == "UNKNOWN_PIXELFORMAT")
+        if (name == "UNKNOWN" || name == "NONE")
             return;
         const bool prefersGev = transport == Transport::GigEVision;
         const std::string_view own = prefersGev ? gev : pfnc;

@@ -277,7 +277,8 @@ inline constexpr Facts byFormat[] = {
     {0x020C004D, 0, 12, 0}, // B12_Jpeg
     {0x81100126, 1, 5, 0}, // GR12
     {0x81100127, 1, 5, 0}, // GB12
-    {0, 0, 12, 0}, // UNKNOWN_PIXELFORMAT
+    {0, 0, 12, 0}, // UNKNOWN
+    {0, 0, 12, 0}, // NONE
 };
 
 inline constexpr Code gevCodes[] = {

@@ -24,7 +24,8 @@ class EventHandler;
 struct ImageReleaseEvent;
 struct ImageTail;
 
-/// The pixel format of an image that was never given one. Formats that the library doesn't know are UNKNOWN_PIXELFORMAT.
+/// The pixel format of an image that was never given one; data/enumerations.tsv keeps its number free. Formats that the library
+/// doesn't know are UNKNOWN_PIXELFORMAT.
 constexpr auto PixelFormat_None = static_cast<PixelFormatEnums>(254);
 
 /// An image that has no payload type yet.

@@ -65,10 +65,11 @@ TEST(SimulatedCameraMembers, StandForItsFeaturesAndEntries)
     camera.Init();
     Unbound unbound;
     ForEachMember(camera, unbound);
-    // No camera has the first, and the camera calls the second RGB8.
-    EXPECT_EQ(unbound.names, (std::vector<std::string>{"PixelFormat_UNKNOWN", "ChunkPixelFormat_RGB8Packed"}));
+    // No camera has the first two, and the camera calls the third RGB8.
+    EXPECT_EQ(unbound.names,
+              (std::vector<std::string>{"PixelFormat_UNKNOWN", "PixelFormat_NONE", "ChunkPixelFormat_RGB8Packed"}));
     EXPECT_EQ(unbound.members, 936);
-    EXPECT_EQ(unbound.enumerators, 1709);
+    EXPECT_EQ(unbound.enumerators, 1710);
 }
 
 TEST(SimulatedCameraMembers, SetAndReadItsFeatures)
