@@ -14,6 +14,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <thread>
+#include <vector>
 
 namespace Vexmora {
 
@@ -131,23 +132,26 @@ bool RollingFileAppender::MakeBackup()
 template <class Follow>
 bool RollingFileAppender::AddBackup(const std::string& file, Follow&& follow)
 {
-    const auto name = [&](unsigned index) {
-        return index == 0 ? file : BackupName(index % (_maxBackupIndex + 1)); // 0 is nobody's: the oldest waits there
+    struct Move
+    {
+        std::string from, to;
     };
-    const auto move = [&](unsigned from, unsigned to) { return std::rename(name(from).c_str(), name(to).c_str()) == 0; };
     std::error_code ignored;
-    unsigned end = 1;
-    while (end <= _maxBackupIndex && fs::exists(name(end), ignored))
-        ++end;
-    unsigned gap = end;
-    while (gap > 0 && move(gap - 1, gap))
-        --gap;
-    if (gap == 0 && follow()) {
+    std::vector<Move> moves = {{file, BackupName(1)}};
+    for (unsigned index = 1; index <= _maxBackupIndex && fs::exists(BackupName(index), ignored); ++index)
+        moves.push_back({BackupName(index), BackupName(index < _maxBackupIndex ? index + 1 : 0)}); // the oldest waits as number 0
+
+    auto next = moves.rbegin();
+    while (next != moves.rend() && std::rename(next->from.c_str(), next->to.c_str()) == 0)
+        ++next;
+    if (next == moves.rend() && follow()) {
         fs::remove(BackupName(0), ignored);
         return true;
     }
-    for (; gap < end; ++gap)
-        move(gap + 1, gap);
+    while (next != moves.rbegin()) {
+        --next;
+        std::rename(next->to.c_str(), next->from.c_str());
+    }
     return false;
 }
 

@@ -103,6 +103,23 @@ TEST(RollingFile, IsNotZippedWhileAnotherProgramHasItOpen)
     EXPECT_EQ(Unzipped(folder.Path("größe.log.1.zip")), "größe.log: 001\n002\n003\n004\n005\n006\n");
 }
 
+TEST(RollingFile, IsNotZippedWhileAForkedChildWritesIt)
+{
+    const Folder folder;
+    Log log(folder, 3, true);
+    const pid_t child = ::fork();
+    if (child == 0) {
+        log.Write({"001"});
+        ::raise(SIGSTOP);
+        ::_exit(0);
+    }
+    ::waitpid(child, nullptr, WUNTRACED);
+    log.Write({"002", "003"});
+    EXPECT_EQ(folder.Read("größe.log"), "001\n002\n003\n");
+    ::kill(child, SIGCONT);
+    ::waitpid(child, nullptr, 0);
+}
+
 TEST(RollingFile, StartsAndLogsWhileAnotherUserLocksIt)
 {
     const Folder folder;
