@@ -55,6 +55,9 @@ public:
         return Samples<Sample>(m_destination, perPixel);
     }
 
+    /// The image that the source's pixels are read from.
+    const ImageImpl& GetSource() const { return *m_source; }
+
 private:
     template <class Sample>
     static SampleSpan<Sample> Samples(const ImageImpl& image, size_t perPixel)

@@ -1,5 +1,8 @@
 #include <tests/stereo/Images.h>
 
+#include <tests/support/Sharing.h>
+
+#include <algorithm>
 #include <cmath>
 
 TEST(Point, FollowsFromDisparityAndCalibration)
@@ -102,4 +105,26 @@ TEST(Depth, HasThePlaceOfItsDisparitiesAndMayReplaceThem)
     EXPECT_EQ(std::tuple(depth->GetHeight(), depth->GetXOffset(), depth->GetYOffset()), std::tuple(2U, 4U, 6U));
     Utility::CreateDepthImage(disparity, calibration, 0, disparity, minimum, maximum);
     EXPECT_EQ(Samples(disparity), (Raw{1000, 2000}));
+}
+
+TEST(Depth, MayLieAcrossItsDisparities)
+{
+    const int width = 640, height = 64;
+    Raw raw(size_t(width * height));
+    for (size_t i = 0; i < raw.size(); ++i)
+        raw[i] = uint16_t(i % 9973);
+    float minimum = 0, maximum = 0;
+    const Raw expected = Samples(Utility::CreateDepthImage(Disparity(raw, height), calibration, 0, minimum, maximum));
+    const size_t shift = 3 * width;
+    for (const bool isBehind : {true, false}) {
+        Raw memory(raw.size() + shift);
+        uint16_t* const disparities = &memory[isBehind ? 0 : shift];
+        std::ranges::copy(raw, disparities);
+        ImagePtr depth = Image::Create(width, height, 0, 0, PixelFormat_Mono16, &memory[isBehind ? shift : 0]);
+        Shared([&] {
+            Utility::CreateDepthImage(Image::Create(width, height, 0, 0, PixelFormat_Mono16, disparities), calibration, 0, depth,
+                                      minimum, maximum);
+        });
+        EXPECT_TRUE(Samples(depth) == expected) << isBehind;
+    }
 }

@@ -316,8 +316,9 @@ void ImageUtilityStereoImpl::CreateDepthImage(const ImagePtr& disparityImage, co
         Raise(here.At(operation), VEXMORA_ERR_INVALID_PARAMETER,
               "The source and destination image pixel formats must be Mono16.");
 
+    const UtilityImages images(here.At(operation), disparity, depth, "Image buffer not available when creating depth image.");
     const std::optional<Stereo::DepthRange> range =
-        Stereo::ComputeDepths(PackedPlane<const uint16_t>(disparity), Stereo::Triangulation(parameters),
+        Stereo::ComputeDepths(PackedPlane<const uint16_t>(images.GetSource()), Stereo::Triangulation(parameters),
                               ImageUtilityStereo::maxDepthThresholdInMeter, fillValue, PackedPlane<uint16_t>(depth));
     minimumDepth = range ? float(range->nearest) : disparity.GetDataAbsoluteMax();
     maximumDepth = range ? float(range->farthest) : disparity.GetDataAbsoluteMin();
