@@ -3,6 +3,8 @@
 #include <core/ErrorMessages.h>
 #include <core/ImageSizes.h>
 
+#include <algorithm>
+
 namespace Vexmora {
 
 static void RequirePixels(const Site& site, const ImageImpl& image, const char* released)
@@ -82,6 +84,12 @@ UtilityImages::UtilityImages(const Site& site, const ImageImpl& source, ImageImp
         ImageInternal::GetImpl(m_copy).DeepCopy(source);
         m_source = &ImageInternal::GetImpl(m_copy);
     }
+}
+
+void UtilityImages::ClearBehind(uint64_t size) const
+{
+    const std::span<uint8_t> bytes = m_destination.Pixels();
+    std::ranges::fill(bytes.subspan(std::min(size, bytes.size())), 0);
 }
 
 } // namespace Vexmora

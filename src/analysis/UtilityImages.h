@@ -52,7 +52,9 @@ public:
         info.hasCRC = false;
         info.dataAbsoluteMin.reset();
         info.dataAbsoluteMax.reset();
-        return Samples<Sample>(m_destination, perPixel);
+        const SampleSpan<Sample> samples = Samples<Sample>(m_destination, perPixel);
+        ClearBehind(samples.Size() * sizeof(Sample));
+        return samples;
     }
 
     /// The image that the source's pixels are read from.
@@ -65,6 +67,9 @@ private:
         const std::span<uint8_t> bytes = image.Pixels(PackedSize(image.geometry, 8 * sizeof(Sample) * perPixel));
         return {bytes.data(), bytes.size() / sizeof(Sample)};
     }
+
+    /// Some images have more bytes than their samples need, as those of YCbCr709_422_8. They mustn't show old memory.
+    void ClearBehind(uint64_t size) const;
 
     PixelGuard m_guard;
     ImagePtr m_copy;

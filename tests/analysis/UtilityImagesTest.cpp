@@ -100,6 +100,29 @@ TEST(UtilityImages, ChecksumAndRangeGoWithThePixelsThatAreOverwritten)
     }
 }
 
+/// In whatever format, also one whose pixels have more bytes than samples.
+TEST(UtilityImages, NoByteOfAResultStaysAsItWas)
+{
+    int results = 0;
+    for (const Utility& utility : utilities) {
+        for (int format = PixelFormat_Mono8; format < UNKNOWN_PIXELFORMAT; ++format) {
+            Bytes made[2];
+            GetFailure([&] { // most utilities know few formats
+                for (const int before : {0, 1}) {
+                    const ImagePtr source = CountingImage(8, 8, PixelFormatEnums(format));
+                    ImagePtr result = CountingImage(8 / utility.divisor, 8 / utility.divisor, PixelFormatEnums(format));
+                    std::ranges::fill(ImageInternal::GetImpl(result).Pixels(), uint8_t(before));
+                    utility.run(source, result);
+                    made[before] = SamplesOf(result);
+                    ++results;
+                }
+            });
+            EXPECT_EQ(made[0], made[1]) << &utility - utilities << " in format " << format;
+        }
+    }
+    EXPECT_GT(results, 0);
+}
+
 /// The sanitiser's run of this test finds what the processor forgives.
 TEST(UtilityImages, AClientsMemoryMayLieAtAnOddAddress)
 {
