@@ -194,7 +194,10 @@ void SaveGenDCFile(const Site& site, const char* path, std::span<const ImageImpl
     const std::vector<Component> components = ListComponents(images);
     for (const Component& component : components) { // what can't be saved leaves an earlier file of that name alone
         const auto lock = component.image->Lock();
-        component.GetBytes();
+        if (component.GetBytes().empty() && !component.IsChunkData()) // a pixel format of unknown size
+            Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED,
+                  "Error preparing source image with pixel format " +
+                      ErrorMessages::PixelFormatName(component.image->geometry.pixelFormat) + " for saving to GenDC");
     }
     const HeaderWriter headers = MakeHeaders(components);
     for (const GenDCComponentDescriptor& component : ParseGenDCDescriptor(headers.bytes).components)

@@ -374,13 +374,14 @@ void SavePieces(const Site& site, const std::string& path, WritePieces&& writePi
         Raise(site, VEXMORA_ERR_ERROR, "Failure on file close.");
 }
 
-/// The pixels row by row, without padding; compressed data as it is.
+/// The pixels row by row, without padding; compressed data as it is. Where nobody knows the size of a pixel or of the image, all
+/// that the camera sent.
 void SaveRAW(const std::string& path, const ImageImpl& image)
 {
     const Site site = here.At("SaveRAW");
     const auto lock = image.Lock();
-    if (image.IsCompressed()) {
-        const std::span<const uint8_t> data = image.Pixels();
+    if (image.IsCompressed() || image.GetImageSize() == 0) {
+        const std::span<const uint8_t> data = image.IsCompressed() ? image.Pixels() : image.Payload();
         SavePieces(site, path, [&](OutputFile& file) { return file.Write(data.data(), data.size()); });
         return;
     }

@@ -422,6 +422,8 @@ TEST_F(ImageFiles, ChunkDataBecomesAComponentOfItsOwn)
     ASSERT_EQ(file.size(), 316U);
     EXPECT_EQ(Bytes(file.begin() + 184, file.end()), expected);
 
+    impl.info.validPayloadSize = 16; // the chunk data is empty
+    EXPECT_EQ(Save(image, "b.gendc").size(), 312U);
     impl.info.validPayloadSize = 9; // less than the pixels and their trailer: there can't be chunk data
     EXPECT_EQ(Save(image, "b.gendc").size(), 184U);
 }

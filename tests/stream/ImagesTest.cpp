@@ -131,6 +131,20 @@ TEST_F(StreamTest, TakesWhatOtherProducersLeaveOut)
     EXPECT_EQ(GetFailure([&] { Grab(); }), "-1014 Could not get buffer pointer BUFFER_INFO_CMD = 0");
 }
 
+/// Without the size of a pixel, or of the image, there are no rows to save.
+TEST_F(StreamTest, SavesTheWholePayloadOfAnUnknownFormat)
+{
+    const std::string path = folder.Path("a.raw");
+    for (const char* const changes : {"20=0", "20=0 9=1000", "10=0 11=0", "10=0 11=0 19=10 20=0"}) {
+        const ImagePtr image = Grab(changes);
+        image->Save(path.c_str());
+        const auto* const data = static_cast<const uint8_t*>(image->GetData());
+        EXPECT_EQ(ReadFile(path), Bytes(data, data + image->GetValidPayloadSize())) << changes;
+    }
+    EXPECT_EQ(GetFailure([&] { Grab("20=0")->Save(folder.Path("a.gendc").c_str()); }),
+              "-1003 Error preparing source image with pixel format UNKNOWN_PIXELFORMAT_0 for saving to GenDC");
+}
+
 TEST_F(StreamTest, ReadsChunkDataOfProducersThatDoNotAnnounceIt)
 {
     camera->ChunkModeActive->SetValue(true);
