@@ -44,12 +44,13 @@ inline void Use(const Vexmora::ImagePtr& image)
     const Vexmora::ImageImpl& impl = Vexmora::ImageInternal::GetImpl(image);
     [[maybe_unused]] static volatile unsigned sum; // so that the reading isn't left out
     const auto read = [](std::span<const uint8_t> bytes) { sum = std::accumulate(bytes.begin(), bytes.end(), 0U); };
-    if (!image->IsIncomplete()) { // clients take the description of a whole image for true
-        const auto* data = static_cast<const uint8_t*>(image->GetData());
-        read({data, image->GetImageSize()});
-        if (!image->IsCompressed() && image->GetHeight() > 0)
-            read({data + (image->GetHeight() - 1) * image->GetStride(), image->GetWidth() * image->GetBitsPerPixel() / 8});
-    }
+    // A few damaged bytes may claim a large image of which most is missing. To read all its zeros shows nothing new.
+    if (impl.GetBufferSize() > 1 << 24)
+        return;
+    const auto* data = static_cast<const uint8_t*>(image->GetData()); // clients take the description for true
+    read({data, image->GetImageSize()});
+    if (!image->IsCompressed() && image->GetHeight() > 0)
+        read({data + (image->GetHeight() - 1) * image->GetStride(), image->GetWidth() * image->GetBitsPerPixel() / 8});
     Try([&] { read(impl.Pixels()); });
     Try([&] { read(impl.Rows(impl.GetRowSize())); });
     Try([&] { read(impl.Payload()); });

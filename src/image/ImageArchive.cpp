@@ -210,19 +210,36 @@ void FindGenDCPart(ImageImpl& image)
             image.genDC.partSize = std::min(component.parts[0].DataSize, rest);
 }
 
-/// Whether an image's memory holds what its description promises. Clients read by the description and test nothing.
+/// The bytes of data that an image's description promises. Clients read by the description and test nothing.
+uint64_t GetPromisedSize(const ImageImpl& image)
+{
+    const ImageGeometry& geometry = image.geometry;
+    return image.IsCompressed() ? image.GetImageSize()
+                                : std::max(geometry.imageSize, MultiplySizes(geometry.stride, geometry.height));
+}
+
+/// What is missing of an image that didn't arrive whole becomes 0.
+void AddMissingPixels(ImageImpl& image)
+{
+    constexpr uint64_t mostBytes = 1 << 30; // only a damaged file claims more
+    const uint64_t size = GetPromisedSize(image);
+    if (image.info.incomplete && size <= mostBytes)
+        image.GrowBuffer(image.GetDataOffset() + size);
+}
+
+/// Whether an image's memory holds what its description promises.
 bool HoldsItsImage(const ImageImpl& image)
 {
     const ImageGeometry& geometry = image.geometry;
-    const uint64_t memory = image.GetBufferSize() - image.GetDataOffset();
+    if (GetPromisedSize(image) > image.GetBufferSize() - image.GetDataOffset())
+        return false;
     if (image.IsCompressed())
-        return image.GetImageSize() <= memory;
+        return true;
     // One format has two codes with different sizes: its own code counts then.
     const bool isOwnCode = PixelFormatTranslator::PfncPixelFormatToEnum(geometry.tlPixelFormat) == geometry.pixelFormat;
     const uint64_t bitsByCode = PixelFormatTranslator::GetBitsPerPixel(geometry.tlPixelFormat);
     const uint64_t bitsByFormat = isOwnCode ? 0 : PixelFormatTranslator::GetBitsPerPixel(geometry.pixelFormat);
-    return GetRowStride(geometry.width, std::max(bitsByCode, bitsByFormat)) <= geometry.stride &&
-           std::max(geometry.imageSize, MultiplySizes(geometry.stride, geometry.height)) <= memory;
+    return GetRowStride(geometry.width, std::max(bitsByCode, bitsByFormat)) <= geometry.stride;
 }
 
 } // namespace
@@ -241,9 +258,11 @@ void ImageImpl::serialize(Archive& archive, unsigned version)
             UseBuffer({static_cast<uint8_t*>(nullptr), bufferSize}); // the caller knows where the pixels are
         }
         SetTail(LoadTail(archive, version));
-        if (withPixels)
+        if (withPixels) {
             FindGenDCPart(*this);
-        archive.Require(info.incomplete || HoldsItsImage(*this));
+            AddMissingPixels(*this);
+        }
+        archive.Require(HoldsItsImage(*this));
     } else {
         if (withPixels) {
             const std::span<const uint8_t> pixels = BufferBytes(0, info.dataSize);

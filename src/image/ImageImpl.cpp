@@ -249,6 +249,16 @@ std::span<uint8_t> ImageImpl::AllocateBuffer(uint64_t size)
     return m_buffer;
 }
 
+void ImageImpl::GrowBuffer(uint64_t size)
+{
+    if (size <= m_buffer.size())
+        return;
+    PixelMemory memory = TakePixelMemory(size);
+    std::fill(std::ranges::copy(m_buffer, memory.get()).out, memory.get() + size, 0);
+    m_buffer = {memory.get(), size};
+    m_memory = std::move(memory);
+}
+
 void ImageImpl::UseBuffer(std::span<uint8_t> buffer)
 {
     m_buffer = buffer;

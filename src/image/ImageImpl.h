@@ -191,6 +191,8 @@ public:
 
     /// New, uninitialised memory of the image's own.
     std::span<uint8_t> AllocateBuffer(uint64_t size);
+    /// More memory of the image's own, unless it has as much. The new bytes are 0.
+    void GrowBuffer(uint64_t size);
     /// Memory that somebody else keeps alive.
     void UseBuffer(std::span<uint8_t> buffer);
 

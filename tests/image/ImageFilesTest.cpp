@@ -151,6 +151,7 @@ TEST_F(ImageFiles, EveryFieldSurvives)
     impl.info.hasCRC = true;
     impl.info.crc = -5;
     impl.info.imagePayloadType = VEXMORA_IMAGE_PAYLOAD_TYPE_RAW_SENSOR2;
+    impl.GrowBuffer(3 + 8);
     impl.SetDataOffset(3);
     impl.genDC.chunkOffset = 1;
     impl.genDC.chunkSize = 2;
@@ -323,7 +324,7 @@ TEST_F(ImageFiles, NoDamagedByteMakesAnImageLargerThanItsMemory)
             bytes[at] = uint8_t(value);
             ImagePtr image;
             GetFailure([&] { image = Load(bytes); });
-            if (!image.IsValid() || image->IsIncomplete() || image->IsCompressed() || image->GetHeight() == 0)
+            if (!image.IsValid() || image->IsCompressed() || image->GetHeight() == 0)
                 continue;
             const double pixelSize = double(PixelFormatTranslator::GetBitsPerPixel(image->GetPixelFormat())) / 8;
             const double end =
@@ -335,17 +336,16 @@ TEST_F(ImageFiles, NoDamagedByteMakesAnImageLargerThanItsMemory)
     }
 }
 
-TEST_F(ImageFiles, AnIncompleteImageThatClaimsMoreThanItsBufferLoadsButIsNotRead)
+TEST_F(ImageFiles, WhatAnIncompleteImageLacksIsLoadedAsZeros)
 {
     const ImagePtr image = MakeDocumentedImage();
-    ImageInternal::GetImpl(image).info.incomplete = true;
+    ImageInfo& info = ImageInternal::GetImpl(image).info;
+    info.incomplete = true;
+    info.dataSize = 5;
     Bytes bytes = Save(image, "a.si");
-    bytes[33] = 0x7F; // width
-    bytes[37] = 0x7F; // stride
-    bytes[39] = 0x7F; // image size
-    const ImagePtr loaded = Load(bytes);
-    EXPECT_EQ(GetFailure([&] { loaded->Save((m_folder.Path("a.png")).c_str()); }), "-1013 The image is larger than its buffer.");
-    EXPECT_EQ(GetFailure([&] { loaded->Save((m_folder.Path("a.raw")).c_str()); }), "-1013 The image is larger than its buffer.");
+    EXPECT_EQ(GetPixels(Load(bytes)), FromHex("10 11 12 13 14 00 00 00"));
+    bytes[33] = bytes[37] = bytes[39] = 0x7F; // width, stride, image size: more than the buffer had
+    EXPECT_EQ(Load(bytes)->GetBufferSize(), 2U * 0x7F);
 }
 
 TEST_F(ImageFiles, ArchivesInMemoryLeaveThePixelsWhereTheyAre)
