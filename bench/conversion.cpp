@@ -273,7 +273,6 @@ void PrintSlowest(const char* title, const Rates& rates)
 void EveryPair(benchmark::State& state)
 {
     const OneThread oneThread;
-    const ImageProcessor keepsTheConverter;
     Rates plain, compressed;
     double mostFaults = 0;
     for (auto _ : state) {

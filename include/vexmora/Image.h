@@ -124,7 +124,7 @@ public:
     /// When the image was taken, in nanoseconds of the camera's clock.
     virtual uint64_t GetTimeStamp() const = 0;
 
-    // Saving. When the call returns, the system has taken the whole file; after a failed write a part of it can be left.
+    // Saving. When the call returns, the system has taken the whole file.
     //
     // Called with an option or a format, the formats of other programs append their ending to a name that lacks it in small
     // letters ("a.PNG" becomes "a.PNG.png"), and refuse names that start with a dot ("../a.png"). Without either, names stay as
@@ -132,6 +132,8 @@ public:
     //
     // Bayer mosaics of 8 bits become grey images (as PPM coloured ones), those of 10 and 12 bits coloured ones. Those of 16 bits
     // are saved as BMP and JPEG only, in grey. Convert them first to choose yourself.
+    //
+    // Raw files hold the rows without padding, or the whole payload when the camera didn't say how large its pixels are.
     //
     // @throws Exception VEXMORA_ERR_ERROR: the file can't be made or written; no part of it stays
     // @throws Exception VEXMORA_ERR_NOT_IMPLEMENTED: the file format can't hold the pixel format

@@ -90,8 +90,7 @@ protected:
     IImageProcessor& operator=(const IImageProcessor&) = default;
 };
 
-/// A copy starts with the same method and is independent from then on. Keep a processor for as long as you convert: the
-/// library's decoding threads go with the last one.
+/// A copy starts with the same method and is independent from then on.
 class VEXMORA_API ImageProcessor : public IImageProcessor
 {
 public:

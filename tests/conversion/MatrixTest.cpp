@@ -107,7 +107,6 @@ void ExpectPixels(Expected::Source source, const Format& from, const Format& to)
 
 void ExpectAllPixels(const Expected::Source& source, const std::function<bool(const std::string&, const std::string&)>& isWanted)
 {
-    const ImageProcessor keepsTheConverter;
     int count = 0;
     for (const auto& [from, to] : ConvertingPairs()) {
         if (isWanted(from.name, to.name) && Expected::Outcome(from.name, to.name, source.wasProcessed) == 0) {
