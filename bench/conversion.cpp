@@ -3,6 +3,7 @@
 // label of each line says whether it meets its target.
 
 #include <bench/OneThread.h>
+#include <conversion/BayerProcessor.h>
 #include <tests/conversion/Images.h>
 #include <tests/support/Folder.h>
 
@@ -342,7 +343,7 @@ void Register()
     for (const auto method :
          {COLOR_PROCESSING_BILINEAR, COLOR_PROCESSING_GRADIENT_CORRECTED, COLOR_PROCESSING_DIRECTIONAL_FILTER})
         add("Eight clients/method " + std::to_string(method), 3, EightClients, method)->UseManualTime();
-    for (int method = COLOR_PROCESSING_NONE; method <= COLOR_PROCESSING_WEIGHTED_DIRECTIONAL; ++method)
+    for (int method = 0; BayerProcessor::FindKernel(static_cast<ColorProcessingAlgorithm>(method)); ++method)
         add("BayerRG12p to BGRa8/method " + std::to_string(method), 1, EveryMethod, static_cast<ColorProcessingAlgorithm>(method))
             ->UseManualTime();
     add("Every pair", 1, EveryPair);

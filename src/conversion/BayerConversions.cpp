@@ -59,7 +59,7 @@ void ImageConverter::DemosaicAsRequested(const Site& site, const Image* source, 
     RequireImages(site, source, destination);
     RequireTile(site, isAccepted);
     const ColorProcessingAlgorithm method = GetMethod(source);
-    if (uint32_t(method) > COLOR_PROCESSING_WEIGHTED_DIRECTIONAL)
+    if (!BayerProcessor::FindKernel(method))
         Raise(site, VEXMORA_ERR_INVALID_PARAMETER, ErrorMessages::ColorProcessingMethodNotRecognized());
     if (method == COLOR_PROCESSING_IPP)
         Raise(site, VEXMORA_ERR_NOT_IMPLEMENTED, ErrorMessages::ColorProcessingMethodNotRecognized());

@@ -10,12 +10,17 @@ namespace Vexmora {
 
 static const Place here{"BayerProcessor.cpp", "Vexmora::BayerProcessor::"};
 
-static DemosaicAlgorithm ToKernelAlgorithm(ColorProcessingAlgorithm method)
+std::optional<DemosaicAlgorithm> BayerProcessor::FindKernel(ColorProcessingAlgorithm method)
 {
+    // Without a default, so that the compiler asks for each new method. The converter makes the grey image of NONE itself.
     switch (method) {
+    case COLOR_PROCESSING_NONE:
+    case COLOR_PROCESSING_REPLICATE_2X2:
+        return DemosaicAlgorithm::Replicate2x2;
     case COLOR_PROCESSING_WINDOW_2X2:
         return DemosaicAlgorithm::Window2x2;
     case COLOR_PROCESSING_BILINEAR:
+    case COLOR_PROCESSING_IPP:
         return DemosaicAlgorithm::Bilinear;
     case COLOR_PROCESSING_EDGE_SENSING:
         return DemosaicAlgorithm::EdgeSensing;
@@ -27,9 +32,8 @@ static DemosaicAlgorithm ToKernelAlgorithm(ColorProcessingAlgorithm method)
         return DemosaicAlgorithm::VNG;
     case COLOR_PROCESSING_WEIGHTED_DIRECTIONAL:
         return DemosaicAlgorithm::WeightedDirectional;
-    default:
-        return DemosaicAlgorithm::Replicate2x2;
     }
+    return std::nullopt;
 }
 
 static KernelPixelFormat ToKernelFormat(PixelFormatEnums format)
@@ -73,11 +77,12 @@ int BayerProcessor::ProcessImage(PixelFormatEnums sourceFormat, const uint8_t* s
                                  int tile, FourthElement fourth)
 {
     const Site site = here.At("ProcessImage");
+    const std::optional<DemosaicAlgorithm> kernel = FindKernel(method);
     try {
-        if (height <= INT_MAX && width <= INT_MAX &&
+        if (kernel && height <= INT_MAX && width <= INT_MAX &&
             ColorDemosaicDispatch(ToKernelFormat(sourceFormat), source, int(height), int(width),
-                                  ToKernelFormat(destinationFormat), destination, ToKernelAlgorithm(method),
-                                  ToKernelPattern(tile), fourth) == KernelStatus::Ok)
+                                  ToKernelFormat(destinationFormat), destination, *kernel, ToKernelPattern(tile),
+                                  fourth) == KernelStatus::Ok)
             return 0;
     } catch (const std::bad_alloc&) {
         Raise(site, VEXMORA_ERR_OUT_OF_MEMORY, "Allocation error during color processing.");

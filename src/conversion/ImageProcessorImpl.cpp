@@ -1,5 +1,6 @@
 #include <conversion/ImageProcessorImpl.h>
 
+#include <conversion/BayerProcessor.h>
 #include <conversion/Conversion.h>
 #include <conversion/ImageConverterDispatcher.h>
 #include <core/ImageSizes.h>
@@ -17,7 +18,7 @@ static const Place& here = inProcessor;
 
 void ImageProcessorImpl::SetColorProcessing(ColorProcessingAlgorithm algorithm)
 {
-    if (uint32_t(algorithm) > COLOR_PROCESSING_WEIGHTED_DIRECTIONAL)
+    if (!BayerProcessor::FindKernel(algorithm))
         Raise(here.At("SetColorProcessing"), VEXMORA_ERR_INVALID_PARAMETER,
               "Invalid color processing method. Please select a specific method.");
     m_colorProcessing = algorithm;

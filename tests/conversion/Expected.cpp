@@ -113,9 +113,8 @@ std::vector<Colour> ReadYuv(const Source& source)
 std::vector<Colour> Demosaic(const Source& source, const std::vector<int>& samples, bool toWords)
 {
     using enum DemosaicAlgorithm;
-    const DemosaicAlgorithm algorithms[] = {
-        Replicate2x2, Window2x2,         Bilinear, EdgeSensing,        GradientCorrectedLinear,
-        Bilinear,     DirectionalFilter, VNG,      WeightedDirectional};
+    const std::array algorithms = {Replicate2x2, Window2x2,         Bilinear, EdgeSensing,        GradientCorrectedLinear,
+                                   Bilinear,     DirectionalFilter, VNG,      WeightedDirectional};
     const int tile = int(std::string("RG GR GB BG").find(source.format.substr(5, 2))) / 3;
     const int depth = toWords || DepthOf(source.format) == 16 ? 16 : 8;
     Reference::Mosaic mosaic{source.height, source.width, depth, static_cast<Vexmora::BayerTilePattern>(tile)};
@@ -123,7 +122,7 @@ std::vector<Colour> Demosaic(const Source& source, const std::vector<int>& sampl
         mosaic.samples.push_back(sample >> (16 - depth));
     const int shift = toWords ? 0 : 8;
     std::vector<Colour> colours;
-    for (const Pixel& pixel : Reference::Demosaic(mosaic, algorithms[source.method - 1], 16 - shift))
+    for (const Pixel& pixel : Reference::Demosaic(mosaic, algorithms.at(size_t(source.method - 1)), 16 - shift))
         colours.push_back({pixel.red << shift, pixel.green << shift, pixel.blue << shift});
     return colours;
 }

@@ -3,6 +3,7 @@
 #include <tests/conversion/Expected.h>
 #include <tests/conversion/Images.h>
 
+#include <conversion/BayerProcessor.h>
 #include <core/ErrorMessages.h>
 #include <image/JPEGDecoder.h>
 #include <kernels/Processor.h>
@@ -197,7 +198,7 @@ TEST(Matrix, OddAndTinySizesConvertWithinTheirBuffers)
 
 TEST(Matrix, EveryMethodReachesItsKernel)
 {
-    for (int method = COLOR_PROCESSING_NONE; method <= COLOR_PROCESSING_WEIGHTED_DIRECTIONAL; ++method)
+    for (int method = 0; BayerProcessor::FindKernel(static_cast<ColorProcessingAlgorithm>(method)); ++method)
         ExpectAllPixels(Sized(12, 10, method), [](const std::string& from, const std::string& to) {
             return (from == "BayerGR8" || from == "BayerBG16" || from == "BayerGB12p" || from == "BayerRGPolarized10p") &&
                    !to.starts_with("Bayer");

@@ -67,7 +67,7 @@ TEST_F(Processor, CopiesHaveTheirOwnMethod)
 {
     EXPECT_EQ(processor.GetColorProcessing(), COLOR_PROCESSING_REPLICATE_2X2);
     processor.SetColorProcessing(COLOR_PROCESSING_WEIGHTED_DIRECTIONAL);
-    for (const int bad : {10, -1})
+    for (const int bad : {1000, -1})
         EXPECT_EQ(GetFailure([&] { processor.SetColorProcessing(static_cast<ColorProcessingAlgorithm>(bad)); }),
                   "-1009 Invalid color processing method. Please select a specific method.");
     ImageProcessor copy(processor), assigned;
