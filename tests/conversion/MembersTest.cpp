@@ -145,7 +145,7 @@ TEST(PortableConverter, RefusesWhatOnlyTheLibrarysConverterDoes)
 
     const std::string unknownMethod = " The selected color processing method was not recognized.";
     EXPECT_EQ(FailureOf(converter, &C::ConvertBayerImageToBGRU, PixelFormat_BayerRG8, BGRa8, 6), "-1003" + unknownMethod);
-    EXPECT_EQ(FailureOf(converter, &C::ConvertBayer16ImageToBGR, PixelFormat_BayerRG12, BGR8, 10), "-1009" + unknownMethod);
+    EXPECT_EQ(FailureOf(converter, &C::ConvertBayer16ImageToBGR, PixelFormat_BayerRG12, BGR8, 1000), "-1009" + unknownMethod);
     EXPECT_EQ(FailureOf(converter, &C::ConvertBayer16ImageToBGR16, PixelFormat_BayerRG16, RGB16, 6),
               "-3004 IPP color processing method is not supported on this platform.");
 }
