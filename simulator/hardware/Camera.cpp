@@ -42,22 +42,22 @@ Camera::Camera(Model model)
         identity.id = id;
         const auto features = ModuleFeatures(ModuleKind::Stream, m_model.transport, HotPlug::Event);
         Port& stream = m_streams.emplace_back(new Stream{Port(std::move(identity), features, false)})->port;
-        SetStreamModule(stream.registers, id);
+        ConnectStreamModule(stream.registers, id);
         stream.KeepAsInitial();
     }
     DescribeItself();
-    SetLimits();
-    SetPixelFormatFacts();
-    SetStatus();
+    ConnectLimits();
+    ConnectPixelFormatFacts();
+    ConnectStatus();
     LookUpTable::Connect(m_remote.registers);
     Counters::Connect(m_remote.registers);
     Lines::Connect(m_remote.registers, [this](std::string_view signal) {
         return (signal == "ExposureActive" && m_clock.IsExposing(Clock::now())) ||
                (signal == "FrameTriggerWait" && m_clock.AwaitsTrigger());
     });
-    SetCommands();
-    SetTime();
-    SetDeviceModule();
+    ConnectCommands();
+    ConnectTime();
+    ConnectDeviceModule();
     PlaceGuiDescription();
     m_device.KeepAsInitial();
     m_remote.KeepAsInitial();

@@ -112,14 +112,14 @@ private:
     };
 
     uint64_t Nanoseconds(TimePoint now) const;
-    void SetStreamModule(Registers& registers, const std::string& id);
+    void ConnectStreamModule(Registers& registers, const std::string& id);
     void DescribeItself();
-    void SetLimits();
-    void SetPixelFormatFacts();
-    void SetStatus();
-    void SetCommands();
-    void SetTime();
-    void SetDeviceModule();
+    void ConnectLimits();
+    void ConnectPixelFormatFacts();
+    void ConnectStatus();
+    void ConnectCommands();
+    void ConnectTime();
+    void ConnectDeviceModule();
     void PlaceGuiDescription();
     void LoadUserSet(std::string_view name);
     void StartSending();

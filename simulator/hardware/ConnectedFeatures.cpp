@@ -7,7 +7,7 @@
 
 namespace Simulator {
 
-void Camera::SetStreamModule(Registers& registers, const std::string& id)
+void Camera::ConnectStreamModule(Registers& registers, const std::string& id)
 {
     registers.Compute("StreamID", [id] { return Habits::GivenId(id); });
     registers.Set("StreamType", TransportEntry(m_model.transport));
@@ -28,7 +28,7 @@ int64_t Camera::SensorPixels(const char* direction) const
     return m_remote.registers.Integer("Binning" + suffix) * m_remote.registers.Integer("Decimation" + suffix);
 }
 
-void Camera::SetLimits()
+void Camera::ConnectLimits()
 {
     Registers& registers = m_remote.registers;
     const auto integer = [&registers](const char* feature) { return registers.Integer(feature); };
@@ -66,7 +66,7 @@ void Camera::SetLimits()
     });
 }
 
-void Camera::SetPixelFormatFacts()
+void Camera::ConnectPixelFormatFacts()
 {
     Registers& registers = m_remote.registers;
     registers.Compute("LinePitch", [this] { return int64_t(CurrentImage().width) * CurrentImage().format->BitsPerPixel() / 8; });
@@ -87,7 +87,7 @@ void Camera::SetPixelFormatFacts()
 }
 
 /// What "AcquisitionStatus" tells of each state.
-void Camera::SetStatus()
+void Camera::ConnectStatus()
 {
     enum State { AcquisitionTriggerWait, AcquisitionActive, AcquisitionTransfer, FrameTriggerWait, FrameActive, ExposureActive };
     m_remote.registers.Compute("AcquisitionStatus", [this] {
@@ -119,7 +119,7 @@ void Camera::FitImageToSensor()
     fit("Height", "OffsetY", "HeightMax");
 }
 
-void Camera::SetCommands()
+void Camera::ConnectCommands()
 {
     Registers& registers = m_remote.registers;
     registers.React("AcquisitionStart", [this] { StartSending(); });
@@ -148,7 +148,7 @@ void Camera::SetCommands()
     m_device.registers.React("DeviceReset", restart);
 }
 
-void Camera::SetTime()
+void Camera::ConnectTime()
 {
     Registers& registers = m_remote.registers;
     for (const char* uptime : {"DeviceUptime", "LinkUptime"}) {
@@ -162,7 +162,7 @@ void Camera::SetTime()
     registers.React("TimestampReset", [this] { m_started = Clock::now(); });
 }
 
-void Camera::SetDeviceModule()
+void Camera::ConnectDeviceModule()
 {
     Registers& registers = m_device.registers;
     registers.Compute("DeviceAccessStatus", [this] { return accessStatus; });
