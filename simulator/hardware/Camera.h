@@ -95,8 +95,8 @@ public:
     std::function<void(std::string)> onEvent;
     std::function<void()> onWake;
 
-    /// Whether a client has switched events on that come with frames.
-    bool SendsEvents() const { return IsNotified("ExposureEnd") || IsNotified("AcquisitionEnd"); }
+    /// Whether a client has switched any event on. Most come with frames.
+    bool SendsEvents() const;
 
 private:
     bool IsNotified(std::string_view event) const;

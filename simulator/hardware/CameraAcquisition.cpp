@@ -130,6 +130,12 @@ bool Camera::IsNotified(std::string_view event) const
     return registers.IntegerFor("EventNotification", {{"EventSelector", EntryValue(registers, "EventSelector", event)}}) == on;
 }
 
+bool Camera::SendsEvents() const
+{
+    return std::ranges::any_of(EntriesOf(m_remote.registers, "EventSelector"),
+                               [this](const Entry& event) { return IsNotified(event.name); });
+}
+
 void Camera::SendEvent(std::string_view name, std::string_view payload)
 {
     const uint16_t id = std::ranges::find(DeviceEvents(), name, &DeviceEvent::name)->id;
