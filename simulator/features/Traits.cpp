@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
 
 namespace Simulator {
 
@@ -82,14 +84,28 @@ void Tie(Feature& feature, Feature& shown, const Trait& trait)
     shown.changedBy.push_back(feature.name);
 }
 
+/// A module lacks some of the features that the lists name. A name that the tables lack as well is misspelt.
+void CheckNames(std::string_view names, const FeatureSet& features)
+{
+    for (std::string_view name : SplitNames(names)) {
+        if (features.Find(name) || std::ranges::count(FeatureTable(), name, &FeatureRow::name))
+            continue;
+        std::fprintf(stderr, "Simulated producer: no feature is called %s\n", std::string(name).c_str());
+        std::abort(); // whoever misspelt it notices at once
+    }
+}
+
 } // namespace
 
 void Apply(std::span<const Trait> traits, FeatureSet& features)
 {
     for (const Trait& trait : traits) {
+        CheckNames(trait.name, features);
         Feature* feature = features.Find(trait.name);
         if (!feature)
             continue;
+        for (std::string_view names : {trait.maximumFrom, trait.changedBy, trait.shows})
+            CheckNames(names, features);
         feature->initial = trait.initial;
         feature->initialText = trait.text;
         feature->minimum = trait.minimum;
@@ -109,6 +125,8 @@ void Apply(std::span<const Trait> traits, FeatureSet& features)
 void Apply(std::span<const Selection> selections, FeatureSet& features)
 {
     for (const Selection& selection : selections) {
+        CheckNames(selection.selector, features);
+        CheckNames(selection.features, features);
         Feature* selector = features.Find(selection.selector);
         if (!selector)
             continue;
