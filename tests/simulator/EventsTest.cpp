@@ -135,6 +135,7 @@ TEST_F(SimulatorTest, CameraEventsReachTheirFeatures)
         CEventAdapterGeneric adapter(features.map.Share().get());
         const auto deliver = [&] {
             Received received(library, event);
+            ASSERT_EQ(received.code, GC_ERR_SUCCESS);
             uint64_t id = 0;
             const char* value = nullptr;
             size_t size = sizeof id;
