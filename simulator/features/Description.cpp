@@ -239,8 +239,8 @@ private:
             Put("EventID", Hex(deviceListChangedEvent));
         if (Exists(feature.availableFrom))
             Put("pIsAvailable", feature.availableFrom);
-        if (feature.locked && Exists("TLParamsLocked"))
-            Put("pIsLocked", "TLParamsLocked");
+        if (Exists(feature.lockedBy))
+            Put("pIsLocked", feature.lockedBy);
         if (IsSetting(feature))
             Put("Streamable", "Yes");
     }

@@ -45,7 +45,7 @@ struct Feature
     double steps = 1;                   ///< how many of its steps are one unit of that value
     std::vector<std::string> selected;  ///< features that show another value when this one changes
     std::vector<std::string> changedBy; ///< features whose change changes this one
-    bool locked = false;                ///< refuses changes while images are being sent
+    std::string lockedBy;               ///< the feature that forbids changes of this one while it isn't 0
     bool volatile_ = false;             ///< changes by itself
     bool littleEndian = false;          ///< whatever the camera's byte order
     bool hidden = false;                ///< left out of the description

@@ -261,8 +261,8 @@ void Registers::Check(const Feature& feature, std::span<const uint8_t> bytes)
 {
     if (feature.access == Access::ReadOnly)
         Refuse(GC_ERR_ACCESS_DENIED, feature.name + " can't be written");
-    if (feature.locked && Integer("TLParamsLocked"))
-        Refuse(GC_ERR_ACCESS_DENIED, feature.name + " can't be changed while images are being sent");
+    if (!feature.lockedBy.empty() && Integer(feature.lockedBy))
+        Refuse(GC_ERR_ACCESS_DENIED, feature.name + " is locked by " + feature.lockedBy);
     if (!feature.IsNumber())
         return;
     if (bytes.size() != feature.length)

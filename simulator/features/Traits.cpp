@@ -79,6 +79,7 @@ void Tie(Feature& feature, Feature& shown, const Trait& trait)
     if (shown.maximum)
         feature.maximum = inSteps(*shown.maximum);
     feature.increment = shown.increment * trait.steps;
+    feature.lockedBy = shown.lockedBy;
     feature.volatile_ = true;
     feature.changedBy.push_back(shown.name);
     shown.changedBy.push_back(feature.name);
@@ -104,7 +105,7 @@ void Apply(std::span<const Trait> traits, FeatureSet& features)
         Feature* feature = features.Find(trait.name);
         if (!feature)
             continue;
-        for (std::string_view names : {trait.maximumFrom, trait.changedBy, trait.shows})
+        for (std::string_view names : {trait.maximumFrom, trait.changedBy, trait.shows, trait.lockedBy})
             CheckNames(names, features);
         feature->initial = trait.initial;
         feature->initialText = trait.text;
@@ -113,7 +114,7 @@ void Apply(std::span<const Trait> traits, FeatureSet& features)
         feature->maximumFrom = trait.maximumFrom;
         feature->increment = trait.increment;
         feature->unit = trait.unit;
-        feature->locked = trait.locked;
+        feature->lockedBy = trait.lockedBy;
         feature->volatile_ = trait.volatile_;
         for (std::string_view name : SplitNames(trait.changedBy))
             feature->changedBy.emplace_back(name);

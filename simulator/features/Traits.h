@@ -20,7 +20,7 @@ struct Trait
     std::string_view changedBy{}; ///< names, with blanks between them
     std::string_view shows{};     ///< a feature of an earlier trait: if there is one, both have the same value and limits
     double steps = 1;             ///< of this one in a unit of the other
-    bool locked = false;
+    std::string_view lockedBy{};
     bool volatile_ = false;
 };
 

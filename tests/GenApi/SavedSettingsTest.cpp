@@ -23,6 +23,7 @@ const Settings plain = {{"OffsetX", "0"},
                         {"PixelFormat", "Mono8"},
                         {"AcquisitionFrameRateEnable", "1"},
                         {"AcquisitionFrameRate", "30"},
+                        {"ExposureAuto", "Off"},
                         {"ExposureTime", "5000"}};
 
 const Settings variants[] = {
@@ -37,6 +38,7 @@ const Settings variants[] = {
      {"OffsetX", "600"},
      {"AcquisitionFrameRateEnable", "0"},
      {"ExposureTime", "2000000"}},
+    {{"ExposureTime", "700"}, {"ExposureAuto", "Continuous"}}, // which locks the exposure time
 };
 
 void Set(NodeMap& map, const Settings& settings)

@@ -145,13 +145,18 @@ TEST_F(SimulatorTest, AutomaticSettingsAreFoundWithinAFewFrames)
     camera.Start();
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.mode);
-        for (const char* mode : {"Once", "Continuous"}) {
+        const auto setting = features.Get<IFloat>(expected.setting);
+        const std::string itsRegister = std::string(expected.setting) + "Reg";
+        for (const std::string mode : {"Once", "Continuous"}) {
             features.Set(expected.setting, expected.wrong);
             features.Set(expected.mode, mode);
+            EXPECT_EQ(setting->GetAccessMode(), RO);
+            EXPECT_THROW(features.Set(itsRegister, expected.wrong), GenICam_3_0::RuntimeException) << "it refuses it itself";
             for (int frame = 0; frame < 3; ++frame)
                 camera.Queue(camera.Next());
             EXPECT_EQ(features[expected.setting], expected.right);
-            EXPECT_EQ(features[expected.mode], mode == std::string("Once") ? "Off" : mode);
+            EXPECT_EQ(features[expected.mode], mode == "Once" ? "Off" : mode);
+            EXPECT_EQ(setting->GetAccessMode(), mode == "Once" ? RW : RO);
         }
         features.Set(expected.mode, "Off");
     }
