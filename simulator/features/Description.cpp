@@ -1,5 +1,6 @@
 #include <simulator/features/Description.h>
 
+#include <simulator/base/Lifetime.h>
 #include <simulator/base/Numbers.h>
 #include <simulator/features/Traits.h>
 
@@ -52,18 +53,20 @@ std::string Name(std::string text)
     return text;
 }
 
-/// Whether the feature belongs in a file of saved settings. Locks, the connection to this host, the camera's identity, running
-/// counts, windows into its memory and tests can be written too, but loading them would harm the camera that gets the file. A
-/// value that two features show is saved once.
+/// Locks, the connection to this host, the camera's identity, running counts, windows into its memory and tests can be written
+/// too, but loading them from a file would harm the camera that gets it.
+constexpr std::string_view noSettings = R"(
+    TLParamsLocked WriteParamsLocked DeviceUnlock SequencerConfigurationMode GevCCP GevPrimaryApplicationSwitchoverKey
+    GevHeartbeatTimeout GevGVCPHeartbeatDisable DeviceLinkHeartbeat* GevMC* GevSCDA GevSCPHostPort GevSCPInterfaceIndex
+    ConnectionReset ConnectionConfig MasterHostConnectionID DeviceUserID GevCurrentIPConfiguration* GevPersistent*
+    GevDeviceForce* GevActionTime CounterValue* TimerValue EncoderValue* LUTValue UserOutputValueAll File* UserSet*
+    SensorRegister* FPGA_Register* DeviceData* DefectPixelWrite* LF_FF_RawSetData GevSCPSFireTestPacket CxpConnectionTest*
+    TestMode TestPendingAck Test0001 ElectricalCompliancyTest BuiltInTest)";
+
+/// Whether the feature belongs in a file of saved settings. A value that two features show is saved once.
 bool IsSetting(const Feature& feature)
 {
-    static const NameList others(R"(
-        TLParamsLocked WriteParamsLocked DeviceUnlock SequencerConfigurationMode GevCCP GevPrimaryApplicationSwitchoverKey
-        GevHeartbeatTimeout GevGVCPHeartbeatDisable DeviceLinkHeartbeat* GevMC* GevSCDA GevSCPHostPort GevSCPInterfaceIndex
-        ConnectionReset ConnectionConfig MasterHostConnectionID DeviceUserID GevCurrentIPConfiguration* GevPersistent*
-        GevDeviceForce* GevActionTime CounterValue* TimerValue EncoderValue* LUTValue UserOutputValueAll File* UserSet*
-        SensorRegister* FPGA_Register* DeviceData* DefectPixelWrite* LF_FF_RawSetData GevSCPSFireTestPacket CxpConnectionTest*
-        TestMode TestPendingAck Test0001 ElectricalCompliancyTest BuiltInTest)");
+    static const auto& others = Lifetime::UntilUnload([] { return NameList(noSettings); });
     return feature.isFeature && feature.place == Place::Memory && feature.access == Access::ReadWrite && feature.shows.empty() &&
            !others.Holds(feature.name);
 }
