@@ -132,11 +132,7 @@ uint64_t CameraBaseImpl::SettleBufferCount(const Streams& streams, const std::ve
 
 void CameraBaseImpl::StartImageSets(const Streams& streams, uint64_t bufferCount)
 {
-    constexpr int64_t defaultSetSize = 4;
-    const auto activeCount = Read<IInteger>(m_nodeMap.get(), "ComponentActiveCount");
-    if (activeCount)
-        ConfigureStreamExpectedPayloadTypes(*m_nodeMap, streams, GetDeviceSerialNumber());
-    const auto setSize = uint32_t(activeCount.value_or(defaultSetSize));
+    const uint32_t setSize = SettleActiveStreams(*m_nodeMap, streams, GetDeviceSerialNumber());
     ValidateConditionsForMultiStream(*m_nodeMap, streams, setSize, GetDeviceSerialNumber());
     m_imageSets.StartImageSetInspector(streams, std::min(setSize, uint32_t(streams.size())), bufferCount);
 }
@@ -347,10 +343,10 @@ ImagePtr CameraBaseImpl::GetNextImage(uint64_t timeoutMs, uint64_t streamIndex)
 {
     CheckCameraValidity();
     const std::shared_ptr<Stream> stream = GetStream(streamIndex);
-    const bool hasSets = m_device.GetStreams()->size() > 1;
-    if (hasSets && streamIndex >= GetActiveNumDataStreams())
-        RefuseStreamIndex(here.At("CheckActiveStreamValidity"), streamIndex);
     const auto lock = BeginWait(here.At("GetNextImage"), *stream);
+    const bool hasSets = m_device.GetStreams()->size() > 1;
+    if (hasSets && !stream->IsActive())
+        RefuseStreamIndex(here.At("CheckActiveStreamValidity"), streamIndex);
     const AwaitedThread awaited(AwaitedThread::Reason::LibraryWork); // for the callbacks of chunk features
     return hasSets ? m_imageSets.GetNextImage(timeoutMs, uint32_t(streamIndex)) : stream->GetNextImage(timeoutMs);
 }

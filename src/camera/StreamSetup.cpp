@@ -67,9 +67,10 @@ void AssignPayloadTypes(const INodeMap& nodeMap, const CameraDevice::Streams& st
         if (!Find<IBoolean>(&nodeMap, "ComponentEnable")->GetValue())
             continue;
         const auto stream = Read<IEnumeration>(&nodeMap, "ComponentDestination");
-        if (stream && *stream >= 0 && *stream < int64_t(streams.size()))
+        if (stream && *stream >= 0 && *stream < int64_t(streams.size())) {
+            streams[size_t(*stream)]->SetActive(true);
             streams[size_t(*stream)]->SetPayloadType(image.type);
-        else
+        } else
             LogTrace(here.At("ConfigureStreamExpectedPayloadTypes"), Priority::Warning,
                      std::string("Could not read ComponentDestination for ") + image.name +
                          " stream. Stream image will default to image payload types.",
@@ -77,8 +78,7 @@ void AssignPayloadTypes(const INodeMap& nodeMap, const CameraDevice::Streams& st
     }
 }
 
-} // namespace
-
+/// Walks through the camera's selectors.
 void ConfigureStreamExpectedPayloadTypes(const INodeMap& nodeMap, const CameraDevice::Streams& streams,
                                          const std::string& serialNumber)
 {
@@ -99,6 +99,19 @@ void ConfigureStreamExpectedPayloadTypes(const INodeMap& nodeMap, const CameraDe
     } catch (const Exception&) {
         log(Priority::Warning);
     }
+}
+
+} // namespace
+
+uint32_t SettleActiveStreams(const INodeMap& nodeMap, const CameraDevice::Streams& streams, const std::string& serialNumber)
+{
+    constexpr int64_t defaultCount = 4;
+    const auto activeCount = Read<IInteger>(&nodeMap, "ComponentActiveCount");
+    for (const auto& stream : streams)
+        stream->SetActive(!activeCount || stream->GetStreamIndex() < *activeCount);
+    if (activeCount)
+        ConfigureStreamExpectedPayloadTypes(nodeMap, streams, serialNumber);
+    return uint32_t(activeCount.value_or(defaultCount));
 }
 
 // Buffers

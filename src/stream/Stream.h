@@ -57,6 +57,9 @@ public:
     uint64_t GetFewestBuffers() const;
     /// What the images of this stream show, in place of what the transport layer says.
     void SetPayloadType(ImagePayloadType type) { m_source.payloadType = type; }
+    /// Whether the camera sends images here. To be set while the stream is stopped, and asked while it runs.
+    void SetActive(bool isActive) { m_isActive = isActive; }
+    bool IsActive() const { return m_isActive; }
 
     // Buffers
 
@@ -139,6 +142,7 @@ private:
     OpenModule m_module;
     const std::shared_ptr<BufferPool> m_buffers; // images refer to it weakly
     std::unique_ptr<Events> m_events;            // null while the stream is closed
+    bool m_isActive = true;
 
     std::mutex m_stateMutex; // guards starting and stopping; held while the thread is joined
     std::atomic<bool> m_isStreaming = false;

@@ -197,6 +197,22 @@ TEST_F(StereoTest, DeliversWhatWasTakenAtTheSameTime)
     EXPECT_TRUE(end.starts_with("-1012") || end.starts_with("-1010")) << end;
 }
 
+/// The rectified images are switched off, and the disparities still go to the last stream.
+TEST_F(StereoTest, FetchesImagesWithoutAskingTheCamera)
+{
+    camera->ComponentSelector->SetValue(ComponentSelector_Rectified);
+    for (const SourceSelectorEnums sensor : {SourceSelector_Sensor1, SourceSelector_Sensor2}) {
+        camera->SourceSelector->SetValue(sensor);
+        camera->ComponentEnable->SetValue(false);
+    }
+    camera->BeginAcquisition();
+    Trigger();
+    simulate("fail GCReadPort:ComponentActiveCount -1011 0");
+    for (const uint64_t stream : {0, 1, 4})
+        EXPECT_EQ(GetFailure([&] { camera->GetNextImage(30000, stream); }), "") << "stream " << stream;
+    EXPECT_EQ(GetFailure([&] { camera->GetNextImage(0, 3); }), "-1014 No stream available with the specified stream Index = 3");
+}
+
 TEST_F(StereoTest, HandsSetsAndImagesToHandlers)
 {
     struct : ImageListEventHandler
