@@ -153,7 +153,7 @@ public:
     /// Also those that were registered with other cameras.
     virtual void UnregisterAllLoggingEventHandlers() = 0;
 
-    /// How many images of the first stream are held by the client, or wait for its handlers or for others of their set. Those of
+    /// How many images of all streams are held by the client, or wait for its handlers or for others of their set. Those of
     /// earlier acquisitions don't count.
     virtual unsigned int GetNumImagesInUse() = 0;
     /// How many streams send images with the present settings. Needs the camera's features.

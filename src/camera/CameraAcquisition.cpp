@@ -364,8 +364,10 @@ ImageList CameraBaseImpl::GetNextImageSync(uint64_t timeoutMs)
 
 uint32_t CameraBaseImpl::GetNumImagesInUse() const
 {
-    const auto streams = m_device.GetStreams();
-    return streams->empty() ? 0 : streams->front()->GetNumImagesInUse();
+    uint32_t count = 0;
+    for (const auto streams = m_device.GetStreams(); const auto& stream : *streams)
+        count += stream->GetNumImagesInUse();
+    return count;
 }
 
 } // namespace Vexmora

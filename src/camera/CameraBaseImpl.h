@@ -119,7 +119,7 @@ public:
     bool IsStreaming() const; ///< of the first stream
     ImagePtr GetNextImage(uint64_t timeoutMs, uint64_t streamIndex);
     ImageList GetNextImageSync(uint64_t timeoutMs);
-    uint32_t GetNumImagesInUse() const; ///< of the first stream
+    uint32_t GetNumImagesInUse() const; ///< of all streams
 
     // Both take effect at the next start.
     BufferOwnership bufferOwnership = BUFFER_OWNERSHIP_LIBRARY;

@@ -182,6 +182,7 @@ TEST_F(StereoTest, DeliversWhatWasTakenAtTheSameTime)
         Trigger();
         const ImageList images = camera->GetNextImageSync(30000);
         ASSERT_EQ(Describe(images), std::to_string(frame) + ":01234");
+        EXPECT_EQ(camera->GetNumImagesInUse(), 5u) << "of all streams";
         EXPECT_EQ(images.GetByIndex(0)->GetImagePayloadType(), VEXMORA_IMAGE_PAYLOAD_TYPE_RAW_SENSOR1);
         EXPECT_EQ(images.GetByIndex(4)->GetImagePayloadType(), VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1);
     }
