@@ -35,13 +35,12 @@ void ImageSetInspector::KillInspectorThread()
 
 void ImageSetInspector::StopImageSetInspector()
 {
-    KillInspectorThread();
+    KillInspectorThread(); // also lets go of what has come since it was called to end the waits
     if (m_thread.joinable())
         m_thread.join();
     for (const auto& stream : m_streams)
         stream->SetImageSink({});
     m_streams.clear();
-    m_sets.Clear();
 }
 
 bool ImageSetInspector::HasImageHandlers() const

@@ -40,13 +40,8 @@ void ImageSets::Stop()
 {
     std::lock_guard lock(m_mutex);
     m_isRunning = false;
-    m_changed.notify_all();
-}
-
-void ImageSets::Clear()
-{
-    std::lock_guard lock(m_mutex);
     m_sets.clear();
+    m_changed.notify_all();
 }
 
 // Images come in

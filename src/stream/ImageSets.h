@@ -28,9 +28,8 @@ public:
     void Start(HandlingMode mode, uint32_t setSize, uint64_t bufferCount);
     /// For streams that got other numbers of buffers than expected.
     void SetBufferCount(uint64_t bufferCount);
-    /// Ends all waits.
+    /// Ends all waits and lets go of the images.
     void Stop();
-    void Clear();
 
     /// Images that can't be part of a set or find no room, and sets that have to make room, are let go, with a line in the log.
     void Add(const ImagePtr& image);

@@ -99,9 +99,12 @@ TEST(ImageSets, GivesOutIncompleteSetsInTime)
     EXPECT_EQ(GetFailure([&] { sets.TakeImage(0, 1); }), "-1011 GetNextImage() timeout received for stream index 1");
 
     auto aborted = std::async(std::launch::async, [&] { return GetFailure([&] { sets.TakeImage(~uint64_t(0), 0); }); });
+    sets.Add(MakeImage(13, 1));
     sets.Stop();
     EXPECT_EQ(aborted.get(), "-1012 Stream have been aborted.");
     EXPECT_EQ(GetFailure([&] { sets.TakeSet(~uint64_t(0)); }), "-1012 Streams have been aborted.");
+    sets.Start(Mode::OldestFirst, 2, 10);
+    EXPECT_EQ(TakeAll(sets), "") << "nothing is left from before the stop";
 }
 
 /// "7:01" is the arrival of frame 7 on streams 0 and 1, "0" a fetch from stream 0.
