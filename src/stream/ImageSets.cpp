@@ -46,7 +46,7 @@ void ImageSets::Stop()
 
 // Images come in
 
-void ImageSets::Add(const ImagePtr& image)
+void ImageSets::Add(ImagePtr image)
 {
     const Site site = here.At("AddToTable");
     const auto discard = [&](const char* reason, Error code) {
@@ -57,6 +57,8 @@ void ImageSets::Add(const ImagePtr& image)
         discard(" is discarded due to VEXMORA_IMAGE_STATUS_MISSING_LEADER.", VEXMORA_ERR_ERROR);
     else if (!Insert(image, givenUp))
         discard(" is discarded because too many images wait to be fetched.", VEXMORA_ERR_RESOURCE_EXHAUSTED);
+    else if (image.IsValid())
+        discard(" is discarded for a newer one with the same frame ID.", VEXMORA_ERR_RESOURCE_EXHAUSTED);
     if (givenUp)
         LogTrace(site, Priority::Debug, "The image set of frame " + NumberText(*givenUp) + " is discarded for a newer one.",
                  VEXMORA_ERR_RESOURCE_EXHAUSTED);
@@ -71,7 +73,8 @@ static bool IsBefore(uint64_t frameId, uint64_t other)
     return frameId < other && other - frameId < few;
 }
 
-bool ImageSets::Insert(const ImagePtr& image, std::optional<uint64_t>& givenUp)
+/// Gives whether there is room for the image. Then `image` becomes the one whose place it has taken, or empty.
+bool ImageSets::Insert(ImagePtr& image, std::optional<uint64_t>& givenUp)
 {
     const uint64_t frameId = image->GetFrameID();
     const auto streamIndex = uint32_t(image->GetStreamIndex());
@@ -84,7 +87,7 @@ bool ImageSets::Insert(const ImagePtr& image, std::optional<uint64_t>& givenUp)
     auto set = std::ranges::find_if(m_sets, isSameFrame);
     if (set == m_sets.end())
         set = m_sets.insert(std::ranges::find_if(m_sets, isLater), ImageSet{frameId, {}, !isNumbered});
-    set->images[streamIndex] = image;
+    std::swap(set->images[streamIndex], image);
     ReleaseSets();
     m_changed.notify_all();
     return true;

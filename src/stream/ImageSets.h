@@ -31,8 +31,8 @@ public:
     /// Ends all waits and lets go of the images.
     void Stop();
 
-    /// Images that can't be part of a set or find no room, and sets that have to make room, are let go, with a line in the log.
-    void Add(const ImagePtr& image);
+    /// Images that can't be part of a set or find no room, and those that have to make room, are let go, with a line in the log.
+    void Add(ImagePtr image);
 
     /// The first set that is to be given out. After the time-out also an incomplete one.
     /// @throws Exception VEXMORA_ERR_TIMEOUT: there is none; VEXMORA_ERR_ABORT: stopped
@@ -54,7 +54,7 @@ private:
     using Position = std::deque<ImageSet>::iterator;
 
     uint64_t GetCapacity(uint64_t bufferCount) const;
-    bool Insert(const ImagePtr& image, std::optional<uint64_t>& givenUp);
+    bool Insert(ImagePtr& image, std::optional<uint64_t>& givenUp);
     bool MakeRoom(uint32_t streamIndex, std::optional<uint64_t>& givenUp);
     void ReleaseSets();
     template <class Condition>

@@ -264,7 +264,7 @@ TEST_F(StereoTest, LetsSetsBeFetchedWhenTheLastHandlerHasGone)
 }
 
 /// The producer has delivered these images and counts nothing: the log is all there is to tell.
-TEST_F(StereoTest, LogsTheSetsThatItGivesUp)
+TEST_F(StereoTest, LogsWhatItGivesUp)
 {
     Log log(system, VEXMORA_LOG_LEVEL_DEBUG);
     for (const Mode mode : {Mode::OldestFirstOverwrite, Mode::NewestOnly}) {
@@ -280,6 +280,9 @@ TEST_F(StereoTest, LogsTheSetsThatItGivesUp)
     sets.Start(Mode::OldestFirst, 1, 3);
     GetFailure([&] { sets.TakeSet(0); });
     EXPECT_EQ(log.Count("GetNextImageSync() timeout received"), 1);
+    sets.Add(MakeImage(7, 0));
+    sets.Add(MakeImage(7, 0));
+    EXPECT_EQ(log.Count("An image from stream 0 is discarded for a newer one with the same frame ID."), 1);
 }
 
 TEST_F(StereoTest, RefusesStreamsThatDoNotFitTogether)
