@@ -91,15 +91,18 @@ public:
     virtual void SetBufferOwnership(BufferOwnership ownership) = 0;
     /// How many user buffers there are.
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given; VEXMORA_ERR_INVALID_PARAMETER: the block isn't divided
-    ///         yet, which it is by BeginAcquisition at the latest
+    ///         yet, which it is by BeginAcquisition at the latest, or is smaller than an image
     virtual uint64_t GetUserBufferCount() const = 0;
-    /// Bytes of each of them. Throws as GetUserBufferCount does.
+    /// Bytes of each of them. Throws while none were given, or the block isn't divided yet.
     virtual uint64_t GetUserBufferSize() const = 0;
     /// Bytes of all of them.
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: none were given
     virtual uint64_t GetUserBufferTotalSize() const = 0;
     /// Gives separate buffers of at least "PayloadSize" bytes each. They and the array stay the caller's and must outlive the
     /// acquisition; before you free them, see SetBufferOwnership.
+    ///
+    /// Writing a feature that makes the images larger than the buffers throws VEXMORA_ERR_BUFFER_TOO_SMALL, and the feature has
+    /// its new value all the same. SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY) after the stop avoids that.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: an argument is null or 0
     virtual void SetUserBuffers(void** const buffers, uint64_t count, uint64_t sizeOfEach) = 0;
     /// Gives one block that is divided into as many buffers as fit. It stays the caller's in the same way.

@@ -18,8 +18,8 @@ public:
     void Set(void** buffers, uint64_t count, uint64_t size);
     void Set(void* block, uint64_t totalSize);
 
-    // Each throws Exception when nothing was given, or the block isn't divided yet.
-    uint64_t GetCount() const { return m_block ? GetTotalSize() / GetSize() : Require(m_count); }
+    // Each throws Exception when nothing was given, or the block isn't divided into any yet.
+    uint64_t GetCount() const { return Require(m_block ? m_totalSize / GetSize() : m_count); }
     uint64_t GetSize() const { return Require(m_size); }
     uint64_t GetTotalSize() const { return Require(m_totalSize); }
 

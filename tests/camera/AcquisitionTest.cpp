@@ -243,6 +243,9 @@ TEST_F(CameraTest, FillsMemoryOfTheClient)
     }
     camera->SetUserBuffers(buffers, 4, imageSize - 1);
     EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "-1016 Invalid user buffer parameters.");
+    camera->SetUserBuffers(block.data(), imageSize - 1);
+    EXPECT_EQ(GetFailure([&] { camera->BeginAcquisition(); }), "-1016 Invalid user buffer parameters.");
+    EXPECT_EQ(GetFailure([&] { camera->GetUserBufferCount(); }), "-1009 Value not calculated until acquisition start.");
     camera->SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY);
     camera->BeginAcquisition();
 }
