@@ -46,7 +46,8 @@ public:
     virtual void DeInit() = 0;
     /// @throws Exception VEXMORA_ERR_INVALID_CAMERA: the camera is unplugged
     virtual bool IsInitialized() = 0;
-    /// False while the camera is unplugged.
+    /// False while the camera is unplugged. One that has come back is valid a moment before its features work: they do when
+    /// IsInitialized gives true.
     virtual bool IsValid() = 0;
 
     /// The camera's own features. They can be read and written from Init to DeInit.
@@ -121,8 +122,12 @@ public:
     ///         VEXMORA_ERR_RESOURCE_IN_USE: the images go to handlers; VEXMORA_ERR_NOT_AVAILABLE: no such stream sends images
     virtual ImagePtr GetNextImage(uint64_t grabTimeout = ~uint64_t(0), uint64_t streamIndex = 0) = 0;
     /// Waits for the images that were taken at the same time: one of each stream, or all in one GenDC container. A set whose
-    /// other images didn't come is shorter: look at its size. Where the producer doesn't number its frames (all have the ID 0),
-    /// each image of a camera with several streams comes alone. Throws as GetNextImage does.
+    /// other images didn't come is shorter: look at its size. So is one that is cut off by the time-out: allow more time than the
+    /// images of a frame take to arrive. Where the producer doesn't number its frames (all have the ID 0), each image of a camera
+    /// with several streams comes alone. Throws as GetNextImage does.
+    ///
+    /// A camera numbers its frames from 1 again at each "AcquisitionStart", also within an acquisition (bursts, pauses). Fetch
+    /// what waits before you execute that: a new image takes the place of a waiting one with its number.
     virtual ImageList GetNextImageSync(uint64_t grabTimeout = ~uint64_t(0)) = 0;
 
     /// What the producer calls the camera.
