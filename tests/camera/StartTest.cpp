@@ -127,9 +127,8 @@ TEST_F(StartTest, LeavesBuffersForNewImageSetsWhenTheProducerTakesFewer)
         GenApi::Write<GenApi::IInteger>(&camera->GetTLStreamNodeMap(i), "StreamBufferCountManual", 20);
     camera->streamView.StreamBufferHandlingMode->SetValue(StreamBufferHandlingMode_OldestFirstOverwrite);
     camera->BeginAcquisition();
-    for (int frame = 0; frame < 30; ++frame) {
+    EXPECT_TRUE(Eventually([&] {
         Trigger();
-        std::this_thread::sleep_for(std::chrono::milliseconds(10)); // for the streams to fetch it
-    }
-    EXPECT_GT(camera->GetNextImageSync(30000)[0]->GetFrameID(), 5u) << "the first frames still hold all buffers";
+        return camera->streamView.StreamDeliveredFrameCount->GetValue() > 13;
+    })) << "the first frames still hold all buffers";
 }
