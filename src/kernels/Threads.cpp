@@ -55,9 +55,8 @@ public:
                     m_fill(first, end);
             }
         } catch (...) {
-            m_next = m_end;
-            const std::lock_guard lock(m_failing);
-            m_failure = std::current_exception();
+            if (m_next.exchange(failed) != failed)
+                m_failure = std::current_exception();
         }
     }
 
@@ -68,13 +67,14 @@ public:
     }
 
 private:
+    static constexpr std::int64_t failed = std::numeric_limits<std::int64_t>::max(); ///< beyond all rows
+
     const Fill& m_fill;
     const std::int64_t m_end;
     const int m_threads;
     std::fenv_t m_rounding;
     std::atomic<std::int64_t> m_next;
-    std::mutex m_failing; ///< guards the failure while threads fill
-    std::exception_ptr m_failure;
+    std::exception_ptr m_failure; ///< the first one
 };
 
 /// Something that happens again and again, and that threads wait for.

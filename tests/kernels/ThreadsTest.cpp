@@ -61,6 +61,24 @@ TEST_F(SharedRows, PassOnAFailureWhenNobodyFillsAnyMore)
     }
 }
 
+TEST_F(SharedRows, PassOnTheFirstOfSeveralFailures)
+{
+    std::atomic<int> failures = 0;
+    const auto fail = [&](int first, int) {
+        if (first == 0)
+            return;
+        const int number = ++failures;
+        std::this_thread::sleep_for(std::chrono::milliseconds(number == 1 ? 20 : 100)); // the others have begun by then
+        throw number;
+    };
+    try {
+        ShareRows(1000, fail);
+        FAIL();
+    } catch (int number) {
+        EXPECT_EQ(number, 1);
+    }
+}
+
 TEST_F(SharedRows, AreFilledForCallersThatComeAtTheSameTime)
 {
     std::atomic<int> rows = 0;
