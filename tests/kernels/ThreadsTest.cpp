@@ -10,6 +10,7 @@
 #include <numeric>
 #include <sched.h>
 #include <stdexcept>
+#include <sys/resource.h>
 #include <thread>
 #include <unistd.h>
 #include <vector>
@@ -77,6 +78,18 @@ TEST_F(SharedRows, PassOnTheFirstOfSeveralFailures)
     } catch (int number) {
         EXPECT_EQ(number, 1);
     }
+}
+
+/// Such a caller and the helpers would keep each other waiting.
+TEST_F(SharedRows, StayWithACallerWhosePriorityIsLower)
+{
+    std::thread([] {
+        setpriority(PRIO_PROCESS, 0, getpriority(PRIO_PROCESS, 0) + 1);
+        ShareRows(1000, [caller = gettid()](int, int) {
+            EXPECT_EQ(gettid(), caller);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        });
+    }).join();
 }
 
 TEST_F(SharedRows, AreFilledForCallersThatComeAtTheSameTime)
