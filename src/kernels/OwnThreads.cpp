@@ -1,6 +1,5 @@
 #include <kernels/OwnThreads.h>
 
-#include <pthread.h>
 #include <sched.h>
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -8,9 +7,8 @@
 #include <csignal>
 #include <cstdint>
 #include <exception>
-#include <mutex>
-#include <new>
 #include <thread>
+#include <tuple>
 
 namespace Vexmora::Kernels {
 
@@ -26,6 +24,9 @@ struct Priority
     uint64_t runtime, deadline, period;
 
     bool operator==(const Priority& other) const { return policy == other.policy && nice == other.nice && level == other.level; }
+
+    /// Grows with the priority: a thread may always lower others, but not raise them.
+    auto Rank() const { return std::tuple(level, policy != SCHED_IDLE, -nice); }
 };
 
 /// @param thread 0 for the calling one
@@ -36,40 +37,43 @@ Priority PriorityOf(pid_t thread)
     return found;
 }
 
-struct MainThread
+struct Cores
 {
-    cpu_set_t cores = {};
-    int coreCount = 0;
-    Priority priority = {};
+    cpu_set_t set = {};
+    int count = 0;
 };
 
-constinit std::once_flag isKnown;
-constinit MainThread mainThread;
-
-const MainThread& GetMainThread()
+/// A program may tie its main thread to one core as soon as it runs, so the first call comes while the library is loaded.
+const Cores& GetCores()
 {
-    std::call_once(isKnown, [] {
-        if (sched_getaffinity(getpid(), sizeof(mainThread.cores), &mainThread.cores) == 0)
-            mainThread.coreCount = CPU_COUNT(&mainThread.cores);
+    static const Cores cores = [] {
+        Cores found;
+        if (sched_getaffinity(getpid(), sizeof(found.set), &found.set) == 0)
+            found.count = CPU_COUNT(&found.set);
         else // there are more than a set can hold
-            mainThread.coreCount = int(std::thread::hardware_concurrency());
-        mainThread.priority = PriorityOf(getpid());
-    });
-    return mainThread;
+            found.count = int(std::thread::hardware_concurrency());
+        return found;
+    }();
+    return cores;
 }
 
-/// A forked child has another main thread.
-[[maybe_unused]] const int forkHandler = pthread_atfork(nullptr, nullptr, [] { new (&isKnown) std::once_flag; });
+[[maybe_unused]] const Cores& coresAtStart = GetCores();
 
 } // namespace
 
-int CountCores() { return GetMainThread().coreCount; }
+int CountCores() { return GetCores().count; }
 
-bool HasMainThreadsPriority() { return PriorityOf(0) == GetMainThread().priority; }
+bool HasMainThreadsPriority() { return PriorityOf(0) == PriorityOf(getpid()); }
+
+bool TakeMainThreadsPriority()
+{
+    Priority wanted = PriorityOf(getpid());
+    return PriorityOf(0) == wanted || syscall(SYS_sched_setattr, 0, &wanted, 0) == 0;
+}
 
 bool StartThread(const std::function<void()>& work)
 {
-    if (!HasMainThreadsPriority())
+    if (PriorityOf(0).Rank() < PriorityOf(getpid()).Rank())
         return false;
     sigset_t signals, callersSignals;
     sigfillset(&signals);
@@ -79,8 +83,8 @@ bool StartThread(const std::function<void()>& work)
     bool isStarted = true;
     try {
         std::thread([work] {
-            const cpu_set_t& cores = GetMainThread().cores; // the caller may be bound to one
-            sched_setaffinity(0, sizeof(cores), &cores);
+            sched_setaffinity(0, sizeof(cpu_set_t), &GetCores().set); // the caller may be bound to one
+            TakeMainThreadsPriority();
             work();
         }).detach();
     } catch (const std::exception&) { // there are too many threads, or there is no memory

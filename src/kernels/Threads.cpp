@@ -195,7 +195,7 @@ private:
     {
         for (;;) {
             const std::uint32_t count = m_called.Count();
-            if (Call* const call = Join()) {
+            if (Call* const call = TakeMainThreadsPriority() ? Join() : nullptr) {
                 call->rows.HelpToFillBands();
                 Leave(*call);
             } else {

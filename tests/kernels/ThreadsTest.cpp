@@ -114,7 +114,7 @@ class Helpers : public SharedRows
 protected:
     void SetUp() override
     {
-        if (CountCores() == 1)
+        if (std::thread::hardware_concurrency() == 1)
             GTEST_SKIP() << "there are none on a single core";
     }
 
@@ -134,10 +134,14 @@ protected:
 
 /// A thread that grabs is often bound to a core, one that saves has a low priority, and none may take a signal that a service
 /// waits for. The first of them to convert must not bring up the helpers of all.
-TEST_F(Helpers, RunAsTheMainThreadDoesWhoeverNeedsThemFirst)
+TEST_F(Helpers, RunAsTheProcessWasStartedWhoeverNeedsThemFirst)
 {
     testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process in which nobody has shared rows yet
     const auto meet = [] {
+        cpu_set_t all, one = {};
+        sched_getaffinity(0, sizeof(all), &all);
+        CPU_SET(sched_getcpu(), &one);
+        sched_setaffinity(0, sizeof(one), &one);
         std::thread([] {
             const sched_param none = {};
             sched_setscheduler(0, SCHED_IDLE, &none);
@@ -147,22 +151,37 @@ TEST_F(Helpers, RunAsTheMainThreadDoesWhoeverNeedsThemFirst)
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             });
         }).join();
-        std::thread([] {
-            cpu_set_t one = {};
-            CPU_SET(sched_getcpu(), &one);
-            sched_setaffinity(0, sizeof(one), &one);
-            std::_Exit(Ask([] {
-                cpu_set_t cores, all;
-                sigset_t blocked;
-                sched_getaffinity(0, sizeof(cores), &cores);
-                sched_getaffinity(getpid(), sizeof(all), &all);
-                pthread_sigmask(SIG_BLOCK, nullptr, &blocked);
-                return !CPU_EQUAL(&cores, &all) * 2 + (sched_getscheduler(0) != sched_getscheduler(getpid())) * 4 +
-                       !sigismember(&blocked, SIGTERM) * 8 + sigismember(&blocked, SIGSEGV) * 16;
-            }));
-        }).join();
+        std::_Exit(Ask([&] {
+            cpu_set_t cores;
+            sigset_t blocked;
+            sched_getaffinity(0, sizeof(cores), &cores);
+            pthread_sigmask(SIG_BLOCK, nullptr, &blocked);
+            return !CPU_EQUAL(&cores, &all) * 2 + (sched_getscheduler(0) != sched_getscheduler(getpid())) * 4 +
+                   !sigismember(&blocked, SIGTERM) * 8 + sigismember(&blocked, SIGSEGV) * 16;
+        }));
     };
     EXPECT_EXIT(meet(), testing::ExitedWithCode(0), "");
+}
+
+/// Only a thread with more rights may raise a priority again, so this takes a process of its own.
+TEST_F(Helpers, KeepToTheMainThreadsPriority)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto lower = [] {
+        const auto isAnother = [] { return int(getpriority(PRIO_PROCESS, 0) != getpriority(PRIO_PROCESS, getpid())); };
+        const auto lowerMainThread = [] { setpriority(PRIO_PROCESS, getpid(), getpriority(PRIO_PROCESS, getpid()) + 1); };
+        Ask(isAnother); // the helpers start before the change
+        lowerMainThread();
+        if (Ask(isAnother) != 0)
+            std::_Exit(1);
+        std::thread([&] {
+            lowerMainThread();
+            if (!StartThread([&] { std::_Exit(isAnother() * 2); }))
+                std::_Exit(3);
+            pause();
+        }).join();
+    };
+    EXPECT_EXIT(lower(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(Helpers, RoundAsTheirCallerDoes)
