@@ -26,7 +26,8 @@ constexpr size_t smallestLarge = SIZE_MAX;
 #else
 constexpr size_t smallestLarge = size_t(1) << 20;
 #endif
-constexpr size_t pageSize = 4096, largePageSize = size_t(1) << 21;
+constexpr size_t pageSize = size_t(1) << 16; ///< a multiple of any kernel's, which takes back only whole pages
+constexpr size_t largePageSize = size_t(1) << 21;
 constexpr size_t mostKept = size_t(1) << 29; ///< bytes
 constexpr std::chrono::milliseconds keepingTime(1000);
 
@@ -45,7 +46,7 @@ Block Fetch(size_t size)
 {
     if (size > SIZE_MAX / 2)
         throw std::bad_alloc();
-    const size_t capacity = (size + pageSize - 1) / pageSize * pageSize, length = capacity + largePageSize - pageSize;
+    const size_t capacity = (size + pageSize - 1) / pageSize * pageSize, length = capacity + largePageSize;
     void* const found = mmap(nullptr, length, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
     if (found == MAP_FAILED)
         throw std::bad_alloc();

@@ -2,6 +2,7 @@
 
 #include <tests/image/Support.h>
 
+#include <image/PixelMemory.h>
 #include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
@@ -56,6 +57,12 @@ TEST(PixelMemory, StaysFlatWithNewImagesAndFallsAfterThem)
     EXPECT_LT(GetResidentSize(), before + 20 * size); // only the last ones are kept for a while
     picture = copy = nullptr;
     EXPECT_TRUE(Eventually([&] { return GetResidentSize() < before + size; }));
+}
+
+/// Some boards have pages of 64 KiB, and a kernel takes no part of one back.
+TEST(PixelMemory, IsMadeOfWholePagesOnEveryKernel)
+{
+    EXPECT_EQ(TakePixelMemory(megabyte + 1).get_deleter().capacity % 65536, 0u);
 }
 
 TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
