@@ -77,7 +77,8 @@ Bytes CompressToJpeg(PixelFormatEnums format)
 Bytes CompressToJpeg12()
 {
     Bytes stream = CompressToJpeg(PixelFormat_Mono8);
-    const auto frame = std::ranges::search(stream, Bytes{0xFF, 0xC0, 0x00, 0x0B, 8});
+    const Bytes start = {0xFF, 0xC0, 0x00, 0x0B, 8};
+    const auto frame = std::search(stream.begin(), stream.end(), start.begin(), start.end());
     frame[1] = 0xC1;
     frame[4] = 12;
     return stream;

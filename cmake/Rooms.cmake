@@ -21,6 +21,8 @@ endif()
 add_compile_options(-Wall -Wextra -Wpedantic)
 # Newer versions of g++ warn of assignments that nodes and handles hide on purpose, and of references that a handle keeps alive.
 add_compile_options($<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wno-overloaded-virtual> $<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wno-dangling-reference>)
+# clang warns of copies of the interfaces in GenApi/, which declare only that clients can't assign them.
+add_compile_options($<$<COMPILE_LANG_AND_ID:CXX,Clang>:-Wno-deprecated-copy>)
 # A multiplication fused with an addition rounds once instead of twice: results would differ from one processor to the next.
 add_compile_options(-ffp-contract=off)
 if(VEXMORA_WERROR)

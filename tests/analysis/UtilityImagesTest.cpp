@@ -75,7 +75,7 @@ TEST(UtilityImages, NoMemoryIsSetAsideForPixelsThatAreNotThere)
     for (const auto& [format, make] : makers) {
         const ImagePtr image = CountingImage(8, 8, format);
         ImageInternal::GetImpl(image).geometry.width = uint64_t(1) << 46;
-        ExpectFailure(VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", [&] { make(image); });
+        ExpectFailure(VEXMORA_ERR_INVALID_BUFFER, "The image is larger than its buffer.", [&, make = make] { make(image); });
     }
 }
 
@@ -170,7 +170,7 @@ TEST(UtilityImages, AResultMayLieInItsSourcesMemory)
                                      &memory[size_t(offset)]);
             };
             ImagePtr result = imageAt(to, expected);
-            Shared([&] { utility.run(imageAt(from, source), result); });
+            Shared([&, from = from] { utility.run(imageAt(from, source), result); });
             EXPECT_TRUE(SamplesOf(result) == SamplesOf(expected)) << &utility - utilities << " from " << from << " to " << to;
         }
     }

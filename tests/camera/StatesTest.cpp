@@ -66,7 +66,8 @@ TEST_F(CameraTest, RefusesWhatIsOutOfOrder)
         for (const State& state : session) {
             EXPECT_EQ(GetFailure([&] { state.enter.call(camera); }), "") << state.enter.name;
             for (const auto& [step, failure] : state.calls) {
-                EXPECT_EQ(GetFailure([&] { step.call(camera); }), failure) << step.name << " after " << state.enter.name;
+                EXPECT_EQ(GetFailure([&, step = step] { step.call(camera); }), failure)
+                    << step.name << " after " << state.enter.name;
                 EXPECT_EQ(camera->IsInitialized(), state.isInitialised) << step.name << " after " << state.enter.name;
                 EXPECT_EQ(camera->IsStreaming(), state.isStreaming) << step.name << " after " << state.enter.name;
             }
