@@ -2,6 +2,8 @@
 
 #include <simulator/base/Habits.h>
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
@@ -61,30 +63,46 @@ constexpr StreamFact facts[] = {
     {"StreamPacketsPerFrameCount", [](const OpenStream& s) { return s.Source().PacketCount(s.Source().PayloadSize(s.Index())); }},
 };
 
+#ifdef __SANITIZE_ADDRESS__ // only on the heap it sees who reads beyond a buffer's end, or a buffer that was revoked
+void* Allocate(size_t size) { return std::malloc(size); }
+void Free(void* memory, size_t) { std::free(memory); }
+#else
+/// Buffers have pages of their own: on the heap they would leave holes whenever a camera starts anew. Large pages, because to
+/// fetch a small one can take longer than to fill it.
 void* Allocate(size_t size)
 {
-    constexpr size_t alignment = 64;
-    void* block =
-        size > SIZE_MAX - alignment ? nullptr : std::aligned_alloc(alignment, (size + alignment - 1) / alignment * alignment);
-    if (!block)
+    void* const memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED)
+        return nullptr;
+    madvise(memory, size, MADV_HUGEPAGE); // refused, it only costs time
+    return memory;
+}
+void Free(void* memory, size_t size) { munmap(memory, size); }
+#endif
+
+void* AllocateOrRefuse(size_t size)
+{
+    void* const memory = Allocate(size);
+    if (!memory)
         Refuse(GC_ERR_OUT_OF_MEMORY, "No memory for a buffer of " + std::to_string(size) + " bytes");
-    return block;
+    return memory;
 }
 
 } // namespace
 
 Buffer::Buffer(const OpenStream& stream, void* memory, size_t size, void* user)
-    : Buffer(stream, memory ? memory : Allocate(size), size, user, !memory)
-{}
-
-Buffer::Buffer(const OpenStream& stream, void* memory, size_t size, void* user, bool isOwn)
     : stream(stream)
-    , memory(static_cast<uint8_t*>(memory))
+    , memory(static_cast<uint8_t*>(memory ? memory : AllocateOrRefuse(size)))
     , size(size)
     , user(user)
-    , isOwn(isOwn)
-    , m_block(isOwn ? memory : nullptr)
+    , isOwn(!memory)
 {}
+
+Buffer::~Buffer()
+{
+    if (isOwn)
+        Free(memory, size);
+}
 
 bool Buffer::IsIncomplete() const
 {

@@ -3,8 +3,6 @@
 #include <simulator/modules/OpenModules.h>
 #include <simulator/modules/QueueWriter.h>
 
-#include <cstdlib>
-
 namespace Simulator {
 
 class OpenStream;
@@ -15,6 +13,9 @@ class Buffer : public Object
 public:
     /// With null memory the buffer brings its own.
     Buffer(const OpenStream& stream, void* memory, size_t size, void* user);
+    ~Buffer() override;
+    Buffer(const Buffer&) = delete;
+    Buffer& operator=(const Buffer&) = delete;
 
     /// Whether the frame didn't fit into the buffer, or a command has marked it as incomplete.
     bool IsIncomplete() const;
@@ -38,14 +39,6 @@ public:
 
 private:
     std::optional<uint8_t> m_touch; ///< what the memory was filled with; none while a client may write to it
-
-    Buffer(const OpenStream& stream, void* memory, size_t size, void* user, bool isOwn);
-
-    struct Free
-    {
-        void operator()(void* block) const { std::free(block); }
-    };
-    std::unique_ptr<void, Free> m_block;
 };
 
 /// A data stream as a client has opened it, with its buffers.

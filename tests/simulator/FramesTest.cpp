@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <malloc.h>
 #include <numeric>
 #include <zlib.h>
 
@@ -551,6 +552,21 @@ TEST_F(SimulatorTest, ClientsBringTheirOwnMemory)
         EXPECT_EQ(user, block);
     }
     EXPECT_NE(memory, std::vector<uint8_t>(640 * 480));
+}
+
+/// There they would leave holes whenever a camera starts anew.
+TEST_F(SimulatorTest, BuffersDontLieOnTheHeap)
+{
+    const auto heapInUse = [] { // always 0 under the sanitisers
+        const struct mallinfo2 heap = mallinfo2();
+        return heap.uordblks + heap.hblkhd;
+    };
+    constexpr size_t size = 1 << 24;
+    Camera camera(library, system, "SimGEV/Cam0", 0);
+    const size_t before = heapInUse();
+    BUFFER_HANDLE buffer = nullptr;
+    ASSERT_EQ(library.DSAllocAndAnnounceBuffer(camera.stream, size, nullptr, &buffer), GC_ERR_SUCCESS);
+    EXPECT_LT(heapInUse(), before + size);
 }
 
 /// Memory that was revoked, or whose stream was closed, is the client's again at once: nothing writes to it any more.
