@@ -10,8 +10,7 @@
 inline void SendFullSpeed(int32_t (*control)(const char*), int width, int height)
 {
     control("reset");
-    const std::string settings[] = {"Width " + std::to_string(width), "Height " + std::to_string(height),
-                                    "AcquisitionFrameRateEnable 0"};
+    const std::string settings[] = {"Width " + std::to_string(width), "Height " + std::to_string(height), "SimulatorUnpaced 1"};
     for (const std::string& setting : settings) {
         if (control(("set SimGEV/Cam0/remote " + setting).c_str()) != 0)
             throw std::runtime_error("refused: " + setting);

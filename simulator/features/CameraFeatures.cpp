@@ -446,6 +446,7 @@ void AddExtras(FeatureSet& features, ChunkLayout& chunk)
     features.Add(genDc);
     features.Add(MakeFeature("SimulatorFlawlessDisparity", "SimulatorControl", Kind::Boolean));
     features.Add(MakeFeature("SimulatorColorCrosstalk", "SimulatorControl", Kind::Boolean));
+    features.Add(MakeFeature("SimulatorUnpaced", "SimulatorControl", Kind::Boolean));
     Feature counter = MakeFeature("ChunkFrameCounter", "ChunkDataControl", Kind::Integer);
     chunk.Place(counter, features);
     features.Add(counter);

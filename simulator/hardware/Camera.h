@@ -73,7 +73,7 @@ public:
 
     /// The next frame that has fallen due.
     std::optional<FrameClock::Frame> NextDue(TimePoint now);
-    /// The next frame of a camera that sends whenever there is room; none if it has a frame rate or waits for triggers.
+    /// The next frame of a camera that sends whenever there is room; none if it keeps a pace or waits for triggers.
     std::optional<FrameClock::Frame> NextFree(TimePoint now);
     std::optional<TimePoint> NextTime() const { return m_clock.NextTime(); }
 

@@ -31,7 +31,7 @@ FrameClock::Timing Camera::ReadTiming() const
     const Registers& registers = m_remote.registers;
     FrameClock::Timing timing;
     timing.exposure = Microseconds(registers.Float("ExposureTime"));
-    if (registers.Integer("AcquisitionFrameRateEnable"))
+    if (!registers.Integer("SimulatorUnpaced"))
         timing.period = Microseconds(1e6 / registers.Float("AcquisitionResultingFrameRate"));
     for (const Entry& trigger : EntriesOf(registers, "TriggerSelector"))
         timing.isTriggered |= IsTriggerOn(trigger.name);

@@ -49,7 +49,8 @@ void Camera::ConnectLimits()
                       [&registers] { return registers.Float("DeviceLinkSpeed") / registers.Float("PayloadSize"); });
     registers.Compute("DeviceLinkCurrentThroughput",
                       [&registers] { return registers.Float("AcquisitionResultingFrameRate") * registers.Float("PayloadSize"); });
-    for (const char* feature : {"AcquisitionFrameRate", "AcquisitionFrameRateEnable", "ExposureTime", "TriggerMode"})
+    for (const char* feature :
+         {"AcquisitionFrameRate", "AcquisitionFrameRateEnable", "ExposureTime", "TriggerMode", "SimulatorUnpaced"})
         registers.React(feature, [this] { ChangePace(); });
 
     registers.Compute("PayloadSize", [this] {

@@ -55,7 +55,7 @@ TEST_F(CameraTest, LetsHandlersComeAndGoBetweenImages)
 {
     InitWithTrigger();
     camera->TriggerMode->SetValue(TriggerMode_Off);
-    camera->AcquisitionFrameRateEnable->SetValue(false);
+    SetUnpaced();
     Images stays, goes;
     camera->RegisterEventHandler(stays);
     camera->BeginAcquisition();

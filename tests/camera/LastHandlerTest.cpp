@@ -4,7 +4,7 @@
 TEST_F(CameraTest, ImagesAreFetchedAsSoonAsTheLastHandlerHasGone)
 {
     camera->Init();
-    camera->AcquisitionFrameRateEnable->SetValue(false); // an image whenever a buffer is free
+    SetUnpaced();
     for (int round = 0; round < 20; ++round) {
         Images images;
         camera->RegisterEventHandler(images);

@@ -189,7 +189,7 @@ protected:
         : InitialisedCameraTest(GetParam())
     {
         simulate(std::string("set ") + GetParam() + "/remote DeviceSensorChroma 1"); // the mono camera sees colours as well
-        camera->AcquisitionFrameRateEnable->SetValue(false);
+        SetUnpaced();
         camera->Width->SetValue(width);
         camera->Height->SetValue(height);
         camera->OffsetX->SetValue(left);

@@ -15,7 +15,7 @@ protected:
         GenApi::CCommandPtr(system->GetTLNodeMap().GetNode("SimulatorPlugStereoCamera"))->Execute();
         EXPECT_TRUE(Eventually([&] { return (camera = GetCamera("SimGEV/Stereo")).IsValid(); }));
         camera->Init();
-        camera->AcquisitionFrameRateEnable->SetValue(false);
+        SetUnpaced();
     }
 
     void SetFlawless() { GenApi::CBooleanPtr(camera->GetNodeMap().GetNode("SimulatorFlawlessDisparity"))->SetValue(true); }
@@ -108,16 +108,15 @@ TEST_F(StereoScene, MatcherLeavesHolesAndSpecklesAndIsRightElsewhere)
 
 TEST_F(StereoScene, StreamsStayTogether)
 {
-    camera->AcquisitionFrameRateEnable->SetValue(true);
     camera->AcquisitionFrameRate->SetValue(1000);
     camera->AcquisitionMode->SetValue(AcquisitionMode_MultiFrame);
     // At a rate the camera sends no more frames than there are buffers, so that none is lost however slow the test is.
-    for (const auto& [hasRate, frames] : {std::pair{true, 10u}, {false, 40u}}) {
+    for (const auto& [isUnpaced, frames] : {std::pair{false, 10u}, {true, 40u}}) {
         camera->AcquisitionFrameCount->SetValue(frames);
-        camera->AcquisitionFrameRateEnable->SetValue(hasRate);
+        SetUnpaced(isUnpaced);
         camera->BeginAcquisition();
         for (uint64_t frame = 1; frame <= frames; ++frame) {
-            SCOPED_TRACE(testing::Message() << "frame " << frame << (hasRate ? " at a rate" : " without a rate"));
+            SCOPED_TRACE(testing::Message() << "frame " << frame << (isUnpaced ? " at the speed of memory" : " at a rate"));
             const ImageList images = camera->GetNextImageSync(30000);
             ASSERT_EQ(images.GetSize(), 5u);
             for (unsigned i = 0; i < images.GetSize(); ++i) {

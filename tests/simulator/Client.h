@@ -130,7 +130,7 @@ public:
         EXPECT_EQ(library.DevOpenDataStream(device, "Stream0", &stream), GC_ERR_SUCCESS);
         EXPECT_EQ(library.GCRegisterEvent(stream, EVENT_NEW_BUFFER, &newBuffer), GC_ERR_SUCCESS);
         features = std::make_unique<Features>(library, remote);
-        features->Set("AcquisitionFrameRateEnable", "0");
+        features->Set("SimulatorUnpaced", 1);
         m_bufferCount = buffers;
     }
     ~Camera() { library.IFClose(interface_); }

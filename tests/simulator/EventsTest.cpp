@@ -161,7 +161,7 @@ TEST_F(SimulatorTest, CameraEventsReachTheirFeatures)
             features.Set("EventSelector", CPointer<IEnumEntry>(entry)->GetSymbolic().str());
             features.Set("EventNotification", "On");
         }
-        features.Set("AcquisitionFrameRateEnable", 1);
+        features.Set("SimulatorUnpaced", 0);
         features.Set("AcquisitionMode", "SingleFrame");
         features.Run("AcquisitionStart");
         for (int i = 0; i < offered; ++i) // each of them happens, and is heard of

@@ -111,7 +111,6 @@ TEST_F(SimulatorTest, LimitsDependOnEachOther)
     features.Set("PixelFormat", "Mono16");
     EXPECT_EQ(features.Integer("PayloadSize"), 2 * payload);
 
-    features.Set("AcquisitionFrameRateEnable", 1);
     features.Set("AcquisitionFrameRate", "1000");
     EXPECT_EQ(features.Get<IFloat>("ExposureTime")->GetValue(), 5000) << "brightness doesn't change behind a client's back";
     EXPECT_EQ(features.Get<IFloat>("AcquisitionResultingFrameRate")->GetValue(), 200);

@@ -91,22 +91,33 @@ TEST_F(SimulatorTest, PictureFollowsTheSettings)
 
 TEST_F(SimulatorTest, FramesComeAtTheSetRateAndNumbered)
 {
+    const struct
+    {
+        int hasRate;
+        int exposure;    ///< microseconds
+        uint64_t period; ///< nanoseconds
+    } cases[] = {{1, 100, 2'000'000}, {1, 5000, 5'000'000}, {0, 5000, 5'000'000}, {0, 100, 1'000'000}};
     Camera camera(library, system, "SimGEV/Cam0");
-    camera.features->Set("AcquisitionFrameRateEnable", 1);
+    camera.features->Set("SimulatorUnpaced", 0);
     camera.features->Set("AcquisitionFrameRate", "500");
-    camera.features->Set("ExposureTime", "100");
-    camera.Start();
-    uint64_t lastId = 0, lastTime = 0;
-    for (int i = 0; i < 5; ++i) {
-        const BUFFER_HANDLE buffer = camera.Next();
-        const uint64_t id = camera.Info(buffer, BUFFER_INFO_FRAMEID), time = camera.Info(buffer, BUFFER_INFO_TIMESTAMP_NS);
-        if (lastId)
-            EXPECT_EQ(time - lastTime, (id - lastId) * 2'000'000);
-        else
-            EXPECT_EQ(id, 1u);
-        lastId = id;
-        lastTime = time;
-        camera.Queue(buffer);
+    for (const auto& [hasRate, exposure, period] : cases) {
+        SCOPED_TRACE(testing::Message() << (hasRate ? "500 Hz, " : "no rate, ") << exposure << " us");
+        camera.features->Set("AcquisitionFrameRateEnable", hasRate);
+        camera.features->Set("ExposureTime", exposure);
+        camera.Start();
+        uint64_t lastId = 0, lastTime = 0;
+        for (int i = 0; i < 5; ++i) {
+            const BUFFER_HANDLE buffer = camera.Next();
+            const uint64_t id = camera.Info(buffer, BUFFER_INFO_FRAMEID), time = camera.Info(buffer, BUFFER_INFO_TIMESTAMP_NS);
+            if (lastId)
+                EXPECT_EQ(time - lastTime, (id - lastId) * period);
+            else
+                EXPECT_EQ(id, 1u);
+            lastId = id;
+            lastTime = time;
+            camera.Queue(buffer);
+        }
+        camera.Stop();
     }
 }
 
@@ -114,7 +125,7 @@ TEST_F(SimulatorTest, SettingsPutNoFrameOff)
 {
     Camera camera(library, system, "SimGEV/Cam0");
     Features& features = *camera.features;
-    features.Set("AcquisitionFrameRateEnable", 1);
+    features.Set("SimulatorUnpaced", 0);
     features.Set("AcquisitionFrameRate", "50");
     camera.Start();
     BUFFER_HANDLE buffer = camera.Next();
@@ -248,9 +259,9 @@ TEST_F(SimulatorTest, CountersCountExposuresUntilTheyAreComplete)
 /// Some clients never wait. They ask what there is, and fetch it then.
 TEST_F(SimulatorTest, FramesComeToAClientThatAsksForThem)
 {
-    for (const char* hasRate : {"0", "1"}) {
+    for (const int isUnpaced : {0, 1}) {
         Camera camera(library, system, "SimGEV/Cam0");
-        camera.features->Set("AcquisitionFrameRateEnable", hasRate);
+        camera.features->Set("SimulatorUnpaced", isUnpaced);
         camera.Start();
         size_t size = sizeof(size_t), inQueue = 0, awaitsDelivery = 0;
         INFO_DATATYPE type = 0;
@@ -512,11 +523,11 @@ TEST_F(SimulatorTest, FramesWithoutABufferAreLostAndCounted)
     EXPECT_EQ(camera.Next(20), nullptr) << "every buffer is in the client's hands";
     for (const BUFFER_HANDLE buffer : held)
         camera.Queue(buffer);
-    EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 3u) << "without a rate the camera waits for its client";
+    EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 3u) << "the camera waits for its client";
     EXPECT_EQ(stream.Integer("StreamLostFrameCount"), 0);
     camera.Stop();
 
-    camera.features->Set("AcquisitionFrameRateEnable", 1);
+    camera.features->Set("SimulatorUnpaced", 0);
     camera.features->Set("AcquisitionFrameRate", "1000");
     camera.features->Set("ExposureTime", "100");
     camera.Start();

@@ -31,7 +31,7 @@ TEST_F(CameraTest, LosesNoFrameAtFullSpeed)
     camera->Init();
     camera->Width->SetValue(64);
     camera->Height->SetValue(16);
-    camera->AcquisitionFrameRateEnable->SetValue(false);
+    SetUnpaced();
     Watcher watcher;
     camera->RegisterEventHandler(watcher);
 

@@ -314,7 +314,7 @@ protected:
     StereoRoundsTest()
     {
         camera->TriggerMode->SetValue(TriggerMode_Off);
-        camera->AcquisitionFrameRateEnable->SetValue(false);
+        SetUnpaced();
         if (const char* const wanted = std::getenv("ROUNDS"))
             rounds = std::strtoull(wanted, nullptr, 10);
     }

@@ -38,6 +38,11 @@ protected:
         for (int i = 0; i < frames; ++i)
             camera->TriggerSoftware->Execute();
     }
+    /// Frames at the speed of memory: one whenever a buffer is free.
+    void SetUnpaced(bool isUnpaced = true)
+    {
+        GenApi::CBooleanPtr(camera->GetNodeMap().GetNode("SimulatorUnpaced"))->SetValue(isUnpaced);
+    }
 
     /// Goes on with a camera that is new or has been away. The options are those of the simulator's "plug".
     void Plug(const std::string& id, const std::string& options = "")
