@@ -5,6 +5,8 @@
 #include <platform/features/Pointer.h>
 #include <platform/features/Port.h>
 
+#include <set>
+
 namespace GenApi_3_0 {
 
 using GenICam_3_0::AccessException;
@@ -38,7 +40,8 @@ PortNode* DevicePortOf(const INode& bytes)
 Device::Device(INodeMap* nodeMap)
     : m_map(Required(nodeMap))
 {
-    int triesLeft = 5; // each may cost a time-out
+    int triesLeft = 5;       // each may cost a time-out
+    std::set<int64_t> asked; // many nodes may be bits of one register
     node_vector nodes;
     m_map.GetNodes(nodes);
     for (INode* node : nodes) {
@@ -52,6 +55,8 @@ Device::Device(INodeMap* nodeMap)
                 continue;
             m_address = bytes->GetAddress();
             m_length = bytes->GetLength();
+            if (!asked.insert(m_address).second)
+                continue;
             Ask();
             m_map.InvalidateNodes();
             return;

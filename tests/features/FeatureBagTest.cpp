@@ -281,6 +281,15 @@ const OddCamera oddCameras[] = {
      {{0, 1}, {32, 7}, {40, 9}, {68, 5}},
      {"Gain: refused"},
      36},
+    {"the first registers are bits of one that can't be read",
+     "<StructReg><Address>36</Address><Length>4</Length><AccessMode>RW</AccessMode><pPort>Device</pPort>"
+     "<StructEntry Name='Bit0'><Bit>0</Bit></StructEntry><StructEntry Name='Bit1'><Bit>1</Bit></StructEntry>"
+     "<StructEntry Name='Bit2'><Bit>2</Bit></StructEntry><StructEntry Name='Bit3'><Bit>3</Bit></StructEntry>"
+     "<StructEntry Name='Bit4'><Bit>4</Bit></StructEntry></StructReg>" +
+         Selected("Width", 64, ""),
+     {{64, 5}},
+     {},
+     36},
     {"a setting doesn't name its selector",
      Selector("Colour", 0, red + green + blue, "<pSelected>Gain</pSelected>") + Selected("Gain", 32, byColour) +
          Selected("Offset", 64, byColour),
