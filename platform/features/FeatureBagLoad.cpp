@@ -6,9 +6,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <list>
 #include <map>
 #include <optional>
 #include <set>
+#include <utility>
 
 namespace GenApi_3_0 {
 
@@ -35,14 +37,7 @@ struct Entry
     const gcstring& name;
     const gcstring& text;
     gcstring problem = "It wasn't set"; // empty when all is well
-};
-
-/// A value, and the moves of selectors that lead to it.
-struct Setting
-{
-    std::vector<Entry> moves{};
-    std::optional<Entry> value{}; // none behind the last moves
-    bool isOverwritten = false;   // a later one sets the same feature under the same selectors
+    bool isOverwritten = false;         // a later one sets the same feature under the same selectors
 };
 
 /// Whether two texts stand for the same value of a feature.
@@ -66,25 +61,19 @@ public:
         , m_verify(verify)
     {
         const std::size_t count = std::min(bag.Names().size(), bag.Values().size());
-        std::map<std::string, std::size_t> latest; // settings by the feature's name and the texts of its selectors
+        std::map<std::string, Entry*> latest; // values by the feature's name and the texts of its selectors
         for (std::size_t i = 0; i < count; ++i) {
-            Feature& feature = FeatureOf(nodeMap.GetNode(bag.Names()[i]));
-            const Entry entry{feature, bag.Names()[i], bag.Values()[i]};
-            if (m_settings.empty() || m_settings.back().value)
-                m_settings.emplace_back();
-            if (feature.isSelector) {
-                feature.selected = entry.text;
-                m_settings.back().moves.push_back(entry);
+            const gcstring& name = bag.Names()[i];
+            Entry& entry = m_entries.emplace_back(Entry{FeatureOf(nodeMap.GetNode(name)), name, bag.Values()[i]});
+            if (entry.feature.isSelector) {
+                entry.feature.selected = entry.text;
                 continue;
             }
-            std::string place = entry.name.str();
-            for (const Feature* selector : feature.selectors)
+            std::string place = name.str();
+            for (const Feature* selector : entry.feature.selectors)
                 (place += '\t') += selector->selected;
-            const auto [earlier, isFirst] = latest.try_emplace(std::move(place));
-            if (!isFirst)
-                m_settings[earlier->second].isOverwritten = true;
-            earlier->second = m_settings.size() - 1;
-            m_settings.back().value.emplace(entry);
+            if (Entry* const earlier = std::exchange(latest[place], &entry))
+                earlier->isOverwritten = true;
         }
     }
 
@@ -94,7 +83,9 @@ public:
         constexpr int maxRounds = 10; // two values may undo each other for ever
         gcstring_vector before;
         for (int round = 0; round < maxRounds; ++round) {
-            const bool hasWritten = SetAll();
+            bool hasWritten = false;
+            ForEachValue([&](Entry& entry) { hasWritten |= !entry.problem.empty() && Set(entry); });
+            m_entries.remove_if([](const Entry& entry) { return entry.isOverwritten; });
             if (m_verify && hasWritten)
                 CompareAll();
             gcstring_vector problems = Problems();
@@ -106,9 +97,7 @@ public:
 
     void CompareAll()
     {
-        for (Setting& setting : m_settings)
-            if (Reach(setting))
-                Compare(*setting.value);
+        ForEachValue([&](Entry& entry) { Compare(entry); });
     }
 
     /// Puts back the selectors that couldn't be set, and those that were only moved to reach other features.
@@ -124,15 +113,10 @@ public:
     {
         gcstring_vector problems;
         std::set<gcstring> known; // a selector has many entries
-        const auto add = [&](const Entry& entry) {
+        for (const Entry& entry : m_entries) {
             const gcstring text = entry.name.str() + ": " + entry.problem.str();
             if (!entry.problem.empty() && known.insert(text).second)
                 problems.push_back(text);
-        };
-        for (const Setting& setting : m_settings) {
-            std::ranges::for_each(setting.moves, add);
-            if (setting.value)
-                add(*setting.value);
         }
         return problems;
     }
@@ -157,42 +141,40 @@ private:
         return feature;
     }
 
-    /// Sets the values that aren't known to be as saved. False when there was nothing to write.
-    bool SetAll()
+    /// Moves the selectors in the order of the entries and visits the values that can be reached.
+    template <class Visit>
+    void ForEachValue(Visit&& visit)
     {
-        bool hasWritten = false;
-        for (Setting& setting : m_settings) {
-            if (Reach(setting) && !setting.value->problem.empty())
-                hasWritten |= Set(*setting.value);
-            if (setting.isOverwritten)
-                setting.value.reset();
-        }
-        return hasWritten;
+        for (Entry& entry : m_entries)
+            if (entry.feature.isSelector)
+                Move(entry);
+            else if (IsInReach(entry))
+                visit(entry);
     }
 
-    /// Moves the selectors that lead to a value. False when there is none, or when it can't be set.
-    bool Reach(Setting& setting)
+    void Move(Entry& entry)
     {
-        for (Entry& move : setting.moves) {
-            Set(move);
-            if (m_verify || !move.problem.empty()) // the next entries rely on it
-                Compare(move);
-            move.feature.isUnset = move.feature.isPassed = !move.problem.empty();
-        }
-        if (!setting.value)
-            return false;
-        const Feature& feature = setting.value->feature;
+        Set(entry);
+        if (m_verify || !entry.problem.empty()) // the next entries rely on it
+            Compare(entry);
+        entry.feature.isUnset = entry.feature.isPassed = !entry.problem.empty();
+    }
+
+    /// Whether a value can be set: the camera has the feature, and its selectors stand where they stood when it was saved. Its
+    /// problem tells what is missing.
+    bool IsInReach(Entry& entry)
+    {
         const Feature* unset = nullptr;
-        for (Feature* selector : feature.selectors) {
+        for (Feature* selector : entry.feature.selectors) {
             selector->isPassed = true;
             if (selector->isUnset)
                 unset = selector;
         }
-        if (!feature.value)
-            setting.value->problem = "The camera has no such setting";
-        else if (unset) // the value would go to another place than it was saved from
-            setting.value->problem = "Its selector " + unset->value->GetNode()->GetName().str() + " couldn't be set";
-        return feature.value && !unset;
+        if (!entry.feature.value)
+            entry.problem = "The camera has no such setting";
+        else if (unset)
+            entry.problem = "Its selector " + unset->value->GetNode()->GetName().str() + " couldn't be set";
+        return entry.feature.value && !unset;
     }
 
     /// Writes an entry, unless its feature reads as saved. False when there was nothing to write.
@@ -228,7 +210,7 @@ private:
     const Device& m_device;
     const bool m_verify;
     std::map<INode*, Feature> m_features;
-    std::vector<Setting> m_settings;
+    std::list<Entry> m_entries;
 };
 
 } // namespace
