@@ -49,7 +49,7 @@ bool IsSameValue(IValue& feature, const gcstring& left, const gcstring& right)
         return left == right;
     const auto a = ParseFloat(left), b = ParseFloat(right);
     constexpr double precision = 1e-6; // of a 32-bit register
-    return a && b && std::abs(*a - *b) <= precision * std::max(std::abs(*a), std::abs(*b));
+    return a && b && (*a == *b || std::abs(*a - *b) < precision * std::max(std::abs(*a), std::abs(*b)));
 }
 
 /// Sets the entries of a bag and remembers what failed.
@@ -217,9 +217,10 @@ private:
 
 bool CFeatureBag::LoadFromBag(INodeMap* nodeMap, bool verify, gcstring_vector* errors)
 {
+    const CFeatureBag bag = *this; // callbacks may fill this one anew
     const Device device(nodeMap);
     gcstring_vector problems;
-    Loading loading(device, *nodeMap, *this, verify);
+    Loading loading(device, *nodeMap, bag, verify);
     device.Execute("DeviceRegistersStreamingStart", problems);
     device.DoAlone([&] { loading.Run(); });
     if (device.Execute("DeviceRegistersStreamingEnd", problems) && verify) // the device may change values only now

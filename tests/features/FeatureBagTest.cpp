@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <limits>
 #include <locale>
 
 using namespace GenApi_3_0;
@@ -206,6 +207,24 @@ TEST(LoadedSettings, AreTheSameInAnotherNotation)
     EXPECT_EQ(device.Get<float>(8), 0.1F);
 }
 
+TEST(LoadedSettings, DifferFromAnInfiniteValue)
+{
+    MemoryDevice device;
+    device.onWrite = [&](int64_t) { device.Set(0, std::numeric_limits<float>::infinity()); };
+    const Tree tree("<Port Name='Device'/>" + RegisterAt(0, "Distance", "", "FloatReg"), &device);
+    EXPECT_FALSE(BagOf({{"Distance", "5"}}).LoadFromBag(tree.Map()));
+}
+
+TEST_F(FeatureBags, MayBeFilledAnewByACallbackWhileTheyAreLoaded)
+{
+    CFeatureBag bag;
+    bag.StoreToBag(camera.Map());
+    Tree second(Camera(1000, allChannels), &target);
+    OnChange(second["Width"], _ECallbackType::InsideLock, [&] { bag.StoreToBag(second.Map()); });
+    EXPECT_TRUE(bag.LoadFromBag(second.Map()));
+    EXPECT_EQ(target.memory, source.memory);
+}
+
 TEST_F(FeatureBags, MendAFeatureUnderItsOwnSelector)
 {
     CFeatureBag bag;
@@ -237,6 +256,32 @@ const std::string red = "<EnumEntry Name='Red'><Value>0</Value></EnumEntry>";
 const std::string green = "<EnumEntry Name='Green'><Value>1</Value></EnumEntry>";
 const std::string blue = "<EnumEntry Name='Blue'><Value>2</Value></EnumEntry>";
 const std::string byColour = "<pIndex Offset='4'>ColourRegister</pIndex>";
+
+/// A camera may lock a value while it finds it by itself.
+TEST(LoadedSettings, SwitchAnAutomaticOnAndOff)
+{
+    enum Address { Time = 32, Auto = 36 };
+    const std::string elements = "<Port Name='Device'/>" +
+                                 Selected("ExposureTime", Time, "", "<pIsLocked>ExposureAuto</pIsLocked>") +
+                                 Selected("ExposureAuto", Auto, "");
+    for (const bool wasOn : {false, true})
+        for (const bool isOn : {false, true})
+            for (const bool verify : {false, true}) {
+                SCOPED_TRACE(testing::Message() << wasOn << isOn << verify);
+                MemoryDevice source, target;
+                source.Set<int32_t>(Time, 5000);
+                source.Set<int32_t>(Auto, wasOn);
+                target.Set<int32_t>(Auto, isOn);
+                target.onRead = [&](int64_t) { target.Set(Time, target.Get<int32_t>(Time) + target.Get<int32_t>(Auto)); };
+                const Tree from(elements, &source), to(elements, &target);
+                CFeatureBag bag;
+                gcstring_vector errors;
+                bag.StoreToBag(from.Map());
+                EXPECT_TRUE(bag.LoadFromBag(to.Map(), verify, &errors)) << errors.at(0).str();
+                EXPECT_EQ(target.Get<int32_t>(Auto), wasOn);
+                EXPECT_TRUE(wasOn || target.Get<int32_t>(Time) == 5000);
+            }
+}
 
 /// In the manners of real makers. Selectors stand at the addresses below 32, settings behind them.
 struct OddCamera
@@ -423,15 +468,22 @@ TEST(SettingsOfOddCameras, MayBeTablesButNoEndlessWork)
     EXPECT_EQ(CPointer<IInteger>(tree["Index"])->GetValue(), 5);
 }
 
-TEST_F(FeatureBags, FireCallbacksOutsideTheLockThatAskForIt)
+/// What a callback outside the lock can see and do, another thread could as well.
+TEST_F(FeatureBags, MoveSelectorsWhileNobodyElseCanUseThem)
 {
+    const Tree tree(
+        Camera(1000, allChannels) + RegisterAt(72, "End", "<AccessMode>WO</AccessMode>") +
+            "<Command Name='DeviceRegistersStreamingEnd'><pValue>End</pValue><CommandValue>1</CommandValue></Command>",
+        &source);
     std::vector<int64_t> lockCounts;
-    OnChange(camera["GainSelector"], _ECallbackType::OutsideLock,
-             [&] { lockCounts.push_back(camera.Map()->GetLock().GetLockCount()); });
+    OnChange(tree["GainSelector"], _ECallbackType::OutsideLock, [&] {
+        lockCounts.push_back(tree.Map()->GetLock().GetLockCount());
+        EXPECT_EQ(source.Get<int32_t>(0), 1) << "the selector is on its way";
+    });
     CFeatureBag bag;
-    bag.StoreToBag(camera.Map());
+    bag.StoreToBag(tree.Map());
     const size_t whileStoring = lockCounts.size();
-    bag.LoadFromBag(camera.Map());
+    bag.LoadFromBag(tree.Map());
     EXPECT_GT(whileStoring, 0u);
     EXPECT_GT(lockCounts.size(), whileStoring);
     EXPECT_EQ(std::ranges::count(lockCounts, 0), std::ssize(lockCounts));
