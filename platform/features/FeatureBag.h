@@ -51,7 +51,7 @@ private:
     gcstring_vector m_names;
     gcstring_vector m_values;
     gcstring m_info;
-    std::size_t m_bytes = 0; // that were added
+    std::size_t m_bytes = 0; // that the present saving has gone through, kept or not
 };
 
 } // namespace GenApi_3_0

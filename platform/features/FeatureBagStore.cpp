@@ -30,7 +30,11 @@ static value_vector SettingsOf(const INodeMap& nodeMap)
     return selectors;
 }
 
-void CFeatureBag::PersistFeature(IValue& feature) { Save(feature, Device(feature.GetNode()->GetNodeMap())); }
+void CFeatureBag::PersistFeature(IValue& feature)
+{
+    m_bytes = 0;
+    Save(feature, Device(feature.GetNode()->GetNodeMap()));
+}
 
 int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* errors)
 {
@@ -60,12 +64,13 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* e
 /// added.
 void CFeatureBag::Save(IValue& feature, const Device& device)
 {
-    constexpr std::size_t maxBytes = 1 << 28; // a description can make endless combinations of selectors
+    CSelectorSet selectors(&feature);
+    // A description can make endless combinations of selectors. Features without any have some room of their own.
+    const std::size_t maxBytes = selectors.IsEmpty() ? 1 << 28 : 1 << 27;
     CFeatureBag entries;
     entries.m_bytes = m_bytes;
     gcstring problem;
     bool hasValues = false;
-    CSelectorSet selectors(&feature);
     selectors.OnMove([&](IValue& selector) { entries.Add(selector); });
     device.DoAlone([&] {
         bool hasMore = true;
@@ -87,12 +92,12 @@ void CFeatureBag::Save(IValue& feature, const Device& device)
         for (IValue* selector : all) // the last entry of each tells where it stands, unless that is on no entry
             device.ProblemOf([&] { selector->GetAccessMode() == RW ? entries.Add(*selector) : void(); });
     });
-    if (entries.m_bytes >= maxBytes)
+    m_bytes = entries.m_bytes;
+    if (m_bytes >= maxBytes)
         Throw<RuntimeException>("It has too many values to be saved");
     if (hasValues) {
         std::ranges::move(entries.m_names, std::back_inserter(m_names));
         std::ranges::move(entries.m_values, std::back_inserter(m_values));
-        m_bytes = entries.m_bytes;
     }
     if (!problem.empty())
         Throw<RuntimeException>(problem.str());

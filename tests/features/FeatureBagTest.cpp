@@ -466,6 +466,29 @@ TEST(SettingsOfOddCameras, MayBeTablesButNoEndlessWork)
     EXPECT_EQ(std::ranges::count(bag.Names(), "Entry"), 3 * 65536);
     EXPECT_EQ(bag.Names().back(), "Width");
     EXPECT_EQ(CPointer<IInteger>(tree["Index"])->GetValue(), 5);
+
+    const std::string longName(200, 'B'); // the way to what can't be saved counts as well
+    const Tree longer(index("A", longName) + index(longName, "Endless") + setting("Endless") + "<Enumeration Name='Table'>" +
+                      red + green + "<Value>1</Value><pSelected>Entry</pSelected></Enumeration>" + setting("Entry") +
+                      setting("Width"));
+    errors.clear();
+    bag.StoreToBag(longer.Map(), -1, &errors);
+    EXPECT_EQ(errors,
+              (gcstring_vector{"Endless: It has too many values to be saved", "Entry: It has too many values to be saved"}));
+    EXPECT_EQ(bag.Names().back(), "Width");
+}
+
+TEST(SavedSettings, MayBeManyOneAtATime)
+{
+    const Tree tree("<String Name='Note'><Value/></String>");
+    const CPointer<IString> note(tree["Note"]);
+    note->SetValue(std::string(64 << 20, 'x'));
+    CFeatureBag bag;
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_NO_THROW(bag.PersistFeature(*note));
+        bag.Names().clear();
+        bag.Values().clear();
+    }
 }
 
 /// What a callback outside the lock can see and do, another thread could as well.
