@@ -15,7 +15,8 @@ using namespace Vexmora;
 static bool Save(CameraPtr camera, const std::string& path)
 {
     GenApi::CFeatureBag bag;
-    bag.StoreToBag(&camera->GetNodeMap()); // throws when the camera has gone
+    if (bag.StoreToBag(&camera->GetNodeMap()) == 0) // throws when the camera has gone
+        return false;                               // some cameras mark no feature as a setting
     const std::string newPath = path + ".new";
     std::ofstream file(newPath);
     file << bag;
@@ -28,7 +29,8 @@ static bool Load(CameraPtr camera, const std::string& path)
 {
     GenApi::CFeatureBag bag;
     std::ifstream file(path);
-    file >> bag; // throws unless the file holds settings
+    if (!(file >> bag)) // throws unless the file holds settings
+        return false;   // its last line was cut off
 
     GenICam::gcstring_vector problems;
     const bool isAsSaved = bag.LoadFromBag(&camera->GetNodeMap(), true, &problems); // true: read everything back
@@ -67,6 +69,8 @@ int main()
             camera->DeInit();
         } // every handle to a camera must be gone
         system->ReleaseInstance();
+        if (!isGood)
+            std::cerr << "The settings weren't saved, or not all of them loaded\n";
         return isGood ? 0 : 1;
     } catch (const Exception& e) {
         std::cerr << e.what() << '\n';

@@ -1,7 +1,6 @@
 #include <platform/features/Device.h>
 
 #include <platform/features/Commands.h>
-#include <platform/features/Numbers.h>
 #include <platform/features/Pointer.h>
 #include <platform/features/Port.h>
 
@@ -108,16 +107,6 @@ bool Device::Execute(const char* name, gcstring_vector& problems) const
     if (!problem.empty())
         problems.push_back(std::string(name) + ": " + problem.str());
     return isExecuted;
-}
-
-gcstring SettingOf(IValue& feature, bool ignoreCache)
-{
-    if (auto* const number = dynamic_cast<IFloat*>(&feature))
-        return FormatFloat(number->GetValue(false, ignoreCache));
-    const gcstring text = feature.ToString(false, ignoreCache);
-    auto* const integer = text.str().starts_with('-') ? dynamic_cast<IInteger*>(&feature) : nullptr;
-    const bool hasNoSign = integer && integer->GetMin() >= 0; // but 64 bits
-    return hasNoSign ? std::to_string(uint64_t(*ParseInteger(text))) : text;
 }
 
 } // namespace GenApi_3_0

@@ -47,8 +47,4 @@ private:
     int64_t m_length = 0;
 };
 
-/// The text from which a feature gets the same value again. Floats are told in full, whatever their display precision: a saved
-/// exposure time must not come back rounded.
-gcstring SettingOf(IValue& feature, bool ignoreCache = false);
-
 } // namespace GenApi_3_0

@@ -22,7 +22,8 @@ public:
 
     /// Fills the bag with all streamable features that can be read and written, as the device tells them now. Returns the number
     /// of entries, at most `limit` unless that is negative. What can't be stored gives a message that begins with the feature's
-    /// name; the rest is stored all the same. Raises a failure when the device has gone, and leaves the bag as it was.
+    /// name, and one message names all that is locked while the device streams; the rest is stored all the same. Raises a failure
+    /// when the device has gone, and leaves the bag as it was.
     int64_t StoreToBag(INodeMap* nodeMap, int limit = -1, gcstring_vector* errors = nullptr);
 
     /// Sets the features in the order of the entries, and in further rounds those that failed: limits depend on each other.

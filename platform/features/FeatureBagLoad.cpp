@@ -3,6 +3,7 @@
 #include <platform/features/Device.h>
 #include <platform/features/Numbers.h>
 #include <platform/features/SelectorSet.h>
+#include <platform/features/Settings.h>
 
 #include <algorithm>
 #include <cmath>

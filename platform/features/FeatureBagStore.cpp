@@ -2,33 +2,14 @@
 
 #include <platform/features/Device.h>
 #include <platform/features/SelectorSet.h>
+#include <platform/features/Settings.h>
 
 #include <algorithm>
 #include <iterator>
-#include <set>
 
 namespace GenApi_3_0 {
 
 using GenICam_3_0::RuntimeException;
-
-/// All features that hold settings. Selectors come first: other features may depend on them and not say so.
-static value_vector SettingsOf(const INodeMap& nodeMap)
-{
-    value_vector selectors, features;
-    node_vector nodes;
-    nodeMap.GetNodes(nodes);
-    for (INode* node : nodes) {
-        auto* const feature = dynamic_cast<IValue*>(node);
-        if (!feature || !node->IsStreamable() || dynamic_cast<ICommand*>(node))
-            continue;
-        features.push_back(feature);
-        std::ranges::copy(SelectorsOf(node), std::back_inserter(selectors));
-    }
-    selectors.insert(selectors.end(), features.begin(), features.end());
-    std::set<IValue*> known;
-    std::erase_if(selectors, [&](IValue* feature) { return !known.insert(feature).second; });
-    return selectors;
-}
 
 void CFeatureBag::PersistFeature(IValue& feature)
 {
@@ -39,14 +20,19 @@ void CFeatureBag::PersistFeature(IValue& feature)
 int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* errors)
 {
     const Device device(nodeMap);
+    const value_vector settings = SettingsOf(*nodeMap);
     CFeatureBag bag;
     gcstring_vector problems;
+    if (settings.empty())
+        problems.emplace_back("The camera marks no feature as a setting");
     device.Execute("DeviceFeaturePersistenceStart", problems);
-    for (IValue* feature : SettingsOf(*nodeMap)) {
+    for (IValue* feature : settings) {
         const gcstring problem = device.ProblemOf([&] { bag.Save(*feature, device); });
         if (!problem.empty() && feature->GetNode()->IsStreamable())
             problems.push_back(feature->GetNode()->GetName().str() + ": " + problem.str());
     }
+    if (const std::string locked = LockedWhileStreaming(device, *nodeMap, settings); !locked.empty())
+        problems.push_back(locked + ": The camera has locked them while it streams");
     device.Execute("DeviceFeaturePersistenceEnd", problems);
     device.Ask(); // the features of a device that has gone may only look unavailable
 

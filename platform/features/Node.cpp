@@ -400,6 +400,18 @@ _EAccessMode Node::GetAccessMode() const
     }
 }
 
+bool Node::IsLockedBy(const INode* other)
+{
+    return m_map.Read([&] {
+        std::vector<const Node*> locks;
+        ForEachSource([&](const Node& node) { node.m_isLocked ? locks.push_back(node.m_isLocked) : void(); });
+        bool isPart = false;
+        for (const Node* lock : locks)
+            lock->ForEachSource([&](const Node& node) { isPart |= &node == other; });
+        return isPart && CanWrite(Mode(false)) && !CanWrite(Mode());
+    });
+}
+
 _EYesNo Node::IsAccessModeCacheable() const
 {
     return m_map.Read([&] {

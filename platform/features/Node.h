@@ -142,6 +142,8 @@ public:
     /// The present access mode. Callers that only read leave "pIsLocked" out (`locks` false), so that nodes may lock each other.
     _EAccessMode Mode(bool locks = true);
     bool IsReadable();
+    /// Whether it could be written but for a lock, its own or that of a node behind its value, and the other node is part of one.
+    bool IsLockedBy(const INode* other);
     /// Whether other nodes decide if this one is implemented or available.
     bool HasConditions() const { return m_isImplemented || m_isAvailable; }
     void RequireReadable();

@@ -512,4 +512,31 @@ TEST_F(FeatureBags, MoveSelectorsWhileNobodyElseCanUseThem)
     EXPECT_EQ(std::ranges::count(lockCounts, 0), std::ssize(lockCounts));
 }
 
+TEST(SavedSettings, LackInOneLineWhatTheCameraKeepsBack)
+{
+    const auto lockedBy = [](const std::string& lock) { return "<pIsLocked>" + lock + "</pIsLocked>"; };
+    const std::string lock = "<Integer Name='TLParamsLocked'><Value>1</Value></Integer>",
+                      settings = "<Port Name='Device'/>" + Selected("Width", 64, "", lockedBy("TLParamsLocked")) +
+                                 Selected("Height", 68, lockedBy("IsSending")) +
+                                 "<IntSwissKnife Name='IsSending'><pVariable Name='LOCK'>TLParamsLocked</pVariable>"
+                                 "<Formula>LOCK</Formula></IntSwissKnife>" +
+                                 Selected("ExposureTime", 72, "", lockedBy("ExposureAuto")) +
+                                 "<Integer Name='ExposureAuto'><Value>1</Value></Integer>" +
+                                 Selected("Temperature", 76, "", "<ImposedAccessMode>RO</ImposedAccessMode>");
+    const struct
+    {
+        std::string elements;
+        gcstring_vector errors;
+    } cases[] = {{settings + lock, {"Width, Height: The camera has locked them while it streams"}},
+                 {settings, {}},
+                 {lock, {"The camera marks no feature as a setting"}}};
+    for (const auto& each : cases) {
+        MemoryDevice device;
+        const Tree tree(each.elements, &device);
+        gcstring_vector errors;
+        CFeatureBag().StoreToBag(tree.Map(), -1, &errors);
+        EXPECT_EQ(errors, each.errors);
+    }
+}
+
 } // namespace

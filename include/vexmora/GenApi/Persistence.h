@@ -21,7 +21,13 @@ namespace Vexmora::GenApi {
 ///     std::rename("camera.new", "camera.txt");
 ///
 /// The text has no end mark, so a file that was cut off loads like a whole one: write a new file and rename it, as above.
-/// examples/SaveSettings.cpp also tests whether writing has worked. Copies share their content.
+/// examples/SaveSettings.cpp also tests whether there is anything to write, and whether writing and reading have worked.
+///
+/// Save and load while the camera isn't acquiring: meanwhile features such as the width and the pixel format are locked, and
+/// missing from what is saved. The camera says which features are settings. Some cameras name none; others name their IP address
+/// and user name too, and loading into a second camera copies these.
+///
+/// Copies share their content.
 class VEXMORA_API CFeatureBag : public IPersistScript
 {
 public:
@@ -34,8 +40,9 @@ public:
     void PersistFeature(IValue& item) override;
 
     /// Replaces the content with all streamable features that can be read and written, as the device tells them now. Returns the
-    /// number of entries, at most maximum unless that is negative. What the device refuses to tell is left out, with a warning in
-    /// the log. Throws Exception without a node map or when the device has gone; the content stays as it was then.
+    /// number of entries, at most maximum unless that is negative. The log has a warning for each feature that the device refuses
+    /// to tell, one that names all features which are locked because the camera is acquiring, and one when the camera marks no
+    /// feature as a setting. Throws Exception without a node map or when the device has gone; the content stays as it was then.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
@@ -57,7 +64,8 @@ private:
 
 /// Writes the bag as text, one feature per line. A value with a line feed in it can't be read back.
 VEXMORA_API std::ostream& operator<<(std::ostream& stream, const CFeatureBag& bag);
-/// Replaces the bag's content. Throws Exception when the stream doesn't begin like a saved bag.
+/// Replaces the bag's content. Throws Exception when the stream doesn't begin like a saved bag. A last line that was cut off
+/// before its value is left out, and the stream has failed then.
 VEXMORA_API std::istream& operator>>(std::istream& stream, CFeatureBag& bag);
 
 /// Skips lines that begin with "#".
