@@ -31,12 +31,14 @@ value_vector SettingsOf(const INodeMap& nodeMap)
 
 std::string LockedWhileStreaming(const Device& device, const INodeMap& nodeMap, const value_vector& settings)
 {
-    std::string names;
     const CPointer<IInteger> lock(nodeMap.GetNode("TLParamsLocked"));
+    bool isStreaming = false;
+    device.ProblemOf([&] { isStreaming = lock && lock->GetValue() != 0; });
+    std::string names;
     for (IValue* feature : settings)
         device.ProblemOf([&] {
             auto& node = dynamic_cast<Node&>(*feature);
-            if (lock && lock->GetValue() != 0 && node.IsStreamable() && node.IsLockedBy(lock->GetNode()))
+            if (isStreaming && node.IsStreamable() && node.IsLockedBy(lock->GetNode()))
                 names += (names.empty() ? "" : ", ") + node.GetName().str();
         });
     return names;

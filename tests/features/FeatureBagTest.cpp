@@ -539,4 +539,20 @@ TEST(SavedSettings, LackInOneLineWhatTheCameraKeepsBack)
     }
 }
 
+TEST(SavedSettings, AskOnlyOnceForALockThatCannotBeRead)
+{
+    enum Address { Width = 0, Height = 4, Lock = 8 };
+    MemoryDevice device;
+    int refusals = 0;
+    device.onRead = [&](int64_t address) {
+        if (address == Lock && ++refusals)
+            throw std::runtime_error("refused");
+    };
+    const Tree tree("<Port Name='Device'/>" + Selected("Width", Width, "") + Selected("Height", Height, "") +
+                        RegisterAt(Lock, "TLParamsLocked"),
+                    &device);
+    EXPECT_EQ(CFeatureBag().StoreToBag(tree.Map()), 2);
+    EXPECT_EQ(refusals, 1) << "each may cost a time-out";
+}
+
 } // namespace
