@@ -35,8 +35,8 @@ public:
 
     /// A text of the client's own for the head of the file. It isn't read back.
     void SetInfo(GenICam::gcstring& info) override;
-    /// Adds one feature, under every setting of its selectors. Throws Exception when it is unbound or can't be read, after what
-    /// can be read was added.
+    /// Adds one feature, under every setting of its selectors; nothing where it can't be written, as while it is locked. Throws
+    /// Exception when it is unbound or can't be read, after what can be read was added.
     void PersistFeature(IValue& item) override;
 
     /// Replaces the content with all streamable features that can be read and written, as the device tells them now. Returns the
