@@ -66,7 +66,7 @@ Device::Device(INodeMap* nodeMap)
         }
     }
     if (m_port)
-        Throw<AccessException>("The device tells none of its registers");
+        Throw<AccessException>("The device tells none of its registers. It may have been unplugged");
 }
 
 void Device::Ask() const
