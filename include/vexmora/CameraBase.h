@@ -77,8 +77,9 @@ public:
     /// Stops the camera and wakes everyone who waits for an image. A feature's callback that calls it must be registered as
     /// PostOutsideLock, or it is refused.
     ///
-    /// Image lists that wait for a slow handler are dropped. Single images are still handed over, until the handler is
-    /// unregistered: it has had them all when GetNumImagesInUse gives 0.
+    /// Single images that wait for a slow handler are still handed over, until it is unregistered: it has had them all when
+    /// GetNumImagesInUse gives 0. Image lists that wait are dropped: to have these too, execute "AcquisitionStop" and wait for
+    /// the 0 before you call this.
     /// @throws Exception VEXMORA_ERR_IO: it doesn't stream; VEXMORA_ERR_NOT_AVAILABLE: it is unplugged, and has stopped already;
     ///         "Could not stop acquisition": the producer refuses, and may go on writing to the buffers until the next start or
     ///         DeInit
@@ -161,8 +162,10 @@ public:
     /// Also those that were registered with other cameras.
     virtual void UnregisterAllLoggingEventHandlers() = 0;
 
-    /// How many images of all streams are held by the client, or wait for its handlers or for others of their set. Those of
-    /// earlier acquisitions don't count.
+    /// How many images of all streams are held by the client or wait for its handlers. Those of earlier acquisitions don't count.
+    ///
+    /// Where the camera has several streams, images that wait to be fetched or for others of their set count too. A last set that
+    /// stays incomplete keeps this above 0 until EndAcquisition, so wait for 0 with a time limit.
     virtual unsigned int GetNumImagesInUse() = 0;
     /// How many streams send images with the present settings. Needs the camera's features.
     virtual unsigned int GetActiveNumDataStreams() = 0;
