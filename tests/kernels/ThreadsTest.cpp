@@ -172,8 +172,9 @@ TEST_F(Helpers, KeepToTheMainThreadsPriority)
         const auto lowerMainThread = [] { setpriority(PRIO_PROCESS, getpid(), getpriority(PRIO_PROCESS, getpid()) + 1); };
         Ask(isAnother); // the helpers start before the change
         lowerMainThread();
-        if (Ask(isAnother) != 0)
-            std::_Exit(1);
+        for (int round = 0; Ask(isAnother) != 0; ++round) // helpers that were on their way still have the old one
+            if (round == 100)
+                std::_Exit(1);
         std::thread([&] {
             lowerMainThread();
             if (!StartThread([&] { std::_Exit(isAnother() * 2); }))
