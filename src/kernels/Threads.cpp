@@ -191,17 +191,19 @@ private:
             m_helped.Happen(std::numeric_limits<int>::max());
     }
 
-    [[noreturn]] void Help()
+    /// Until it may not take the main thread's priority any more. The next callers start others, which have it from them.
+    void Help()
     {
-        for (;;) {
-            const std::uint32_t count = m_called.Count();
-            if (Call* const call = TakeMainThreadsPriority() ? Join() : nullptr) {
+        for (std::uint32_t count = m_called.Count(); TakeMainThreadsPriority(); count = m_called.Count()) {
+            if (Call* const call = Join()) {
                 call->rows.HelpToFillBands();
                 Leave(*call);
             } else {
                 m_called.WaitBeyond(count);
             }
         }
+        const std::lock_guard lock(m_mutex);
+        --m_threads;
     }
 
     std::mutex m_mutex; ///< guards the calls, what they want, and the numbers of threads

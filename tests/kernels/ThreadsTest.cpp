@@ -185,6 +185,26 @@ TEST_F(Helpers, KeepToTheMainThreadsPriority)
     EXPECT_EXIT(lower(), testing::ExitedWithCode(0), "");
 }
 
+/// When an administrator lowers a program for a while, the helpers may follow the main thread, but not come back.
+TEST_F(Helpers, AreReplacedWhenTheyMayNotRiseAgain)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto lowerOneByOne = [] {
+        if (geteuid() == 0 && setuid(65534) != 0) // root's threads may rise
+            std::_Exit(2);
+        std::atomic<int> lowered = 0;
+        for (int round = 0; round < 1000 && lowered <= 2 * CountCores(); ++round)
+            ShareRows(1000, [&, caller = gettid()](int, int) {
+                const sched_param none = {};
+                if (gettid() != caller && sched_getscheduler(0) != SCHED_IDLE && sched_setscheduler(0, SCHED_IDLE, &none) == 0)
+                    ++lowered;
+                std::this_thread::sleep_for(std::chrono::microseconds(100));
+            });
+        std::_Exit(lowered <= 2 * CountCores());
+    };
+    EXPECT_EXIT(lowerOneByOne(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(Helpers, RoundAsTheirCallerDoes)
 {
     for (const int rounding : {FE_UPWARD, FE_TONEAREST}) {
