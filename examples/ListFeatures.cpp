@@ -5,79 +5,59 @@
 
 #include "FindCameras.h"
 
-#include <vexmora/Vexmora.h>
-
 #include <iomanip>
-#include <iostream>
 #include <sstream>
-#include <string>
 #include <utility>
 
 using namespace Vexmora;
 using namespace Vexmora::GenApi;
 
 template <class Number>
-std::string DescribeNumber(Number& number)
+void DescribeNumber(std::ostream& text, Number& number)
 {
-    std::ostringstream text;
-    const gcstring unit = number.GetUnit();
-    text << number.ToString() << (unit.empty() ? "" : " ") << unit << std::setprecision(9);
     if (number.GetAccessMode() == RW && number.GetMax() < 1e300) // more means no limit
         text << " (" << number.GetMin() << " to " << number.GetMax() << ')';
-    return text.str();
+    text << ' ' << number.GetUnit();
 }
 
-std::string DescribeChoice(IEnumeration& choice)
+void Describe(std::ostream& text, IValue* feature)
 {
-    std::string names;
-    node_vector entries;
-    choice.GetEntries(entries);
-    for (const CEnumEntryPtr entry : entries)
-        if (entry->GetAccessMode() != NI && entry->GetAccessMode() != NA)
-            names += (names.empty() ? "" : ", ") + std::string(entry->GetSymbolic().c_str());
-    if (names.size() > 200)
-        names = names.substr(0, 200) + "...";
-    return choice.ToString().c_str() + (choice.GetAccessMode() == RW ? " (" + names + ')' : "");
-}
-
-std::string Describe(IValue* feature)
-{
-    try {
-        if (feature->GetAccessMode() == NA)
-            return "not available now";
-        if (const CIntegerPtr integer = feature)
-            return DescribeNumber(*integer);
-        if (const CFloatPtr number = feature)
-            return DescribeNumber(*number);
-        if (const CEnumerationPtr choice = feature)
-            return DescribeChoice(*choice);
-        if (CCommandPtr(feature).IsValid())
-            return "command";
-        if (feature->GetPrincipalInterfaceType() == TypeRegister)
-            return std::to_string(CRegisterPtr(feature)->GetLength()) + " bytes";
-        return feature->ToString().c_str();
-    } catch (const Exception& e) { // the camera may refuse one and give the others
-        return e.what();
+    text << (CCommandPtr(feature).IsValid() ? "command" : feature->ToString());
+    if (const CIntegerPtr integer = feature)
+        DescribeNumber(text, *integer);
+    if (const CFloatPtr number = feature)
+        DescribeNumber(text, *number);
+    if (const CEnumerationPtr choice = feature; choice && choice->GetAccessMode() == RW) {
+        node_vector entries;
+        choice->GetEntries(entries);
+        const char* before = " (";
+        for (const CEnumEntryPtr entry : entries)
+            if (entry->GetAccessMode() != NI && entry->GetAccessMode() != NA)
+                text << std::exchange(before, ", ") << entry->GetSymbolic();
+        text << ')';
     }
 }
 
 void Print(const CCategoryPtr& category, _EVisibility users)
 {
-    const char* const access[] = {"", "-", "w", "r", "rw"}; // by _EAccessMode
-    const std::string heading = '\n' + std::string(category->GetName().c_str()) + '\n';
-    std::string due = heading; // printed with the next feature: a category may have none for these users, or hold others
+    std::ostringstream text;
+    text << std::left << std::setprecision(9);
     value_vector features;
     category->GetFeatures(features);
     for (IValue* feature : features) {
-        const _EAccessMode mode = feature->GetAccessMode();
+        const _EAccessMode access = feature->GetAccessMode();
         if (const CCategoryPtr inner = feature) {
             Print(inner, users);
-            due = heading;
-        } else if (feature->GetVisibility() <= users && mode != NI) {
-            std::cout << std::exchange(due, "") << "  " << std::left << std::setw(38) << feature->GetName() << std::setw(3)
-                      << access[mode] << Describe(feature) << '\n';
+        } else if (feature->GetVisibility() <= users && access != NI) {
+            text << "\n  " << std::setw(38) << feature->GetName() << ' ' << EAccessModeClass::ToString(access) << ' ';
+            try {
+                Describe(text, feature);
+            } catch (const Exception&) { // it can't be read now
+            }
         }
     }
+    if (text.tellp() > 0) // a category may have nothing for these users
+        std::cout << '\n' << category->GetName() << text.str() << '\n';
 }
 
 int main(int count, char**)
