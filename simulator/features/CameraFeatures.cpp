@@ -89,8 +89,7 @@ constexpr std::string_view readOnly = R"(
     SerialTransmitQueue* SourceCount StereoWidth StereoHeight Scan3dFocalLength Scan3dBaseline Scan3dPrincipalPoint*
     Scan3dCoordinateScale Scan3dCoordinateOffset CxpLinkConfigurationStatus CxpConnectionTestPacketCount CxpPoCxpStatus
     GuiXmlManifestAddress TransferQueueCurrentBlockCount TransferQueueMaxBlockCount TransferQueueOverflowCount TransferStatus
-    LinkErrorCount PayloadSize PacketResendRequest* LinkRecoveryCount TransmissionDelay* PauseFrameCount U3V*
-    GenDCStreamingStatus)";
+    LinkErrorCount PayloadSize PacketResendRequest* LinkRecoveryCount TransmissionDelay* PauseFrameCount U3V*)";
 
 /// Simple clients that read no description find these registers from 0x1000 on, eight bytes apart.
 constexpr std::string_view atKnownPlaces = "AcquisitionStart AcquisitionStop Width Height PixelFormat AcquisitionFrameRateEnable";
@@ -466,6 +465,7 @@ void AddEntries(Feature& feature, Transport transport)
         feature.entries.push_back({"Bpp128", int64_t(feature.entries.size())}); // for RGBa32f
     } else if (feature.name == "EventSelector") {
         for (std::string_view event : sentEvents) {
+            CheckNames("Event" + std::string(event));
             if (std::ranges::find(feature.entries, event, &Entry::name) == feature.entries.end())
                 feature.entries.push_back({std::string(event), int64_t(feature.entries.size())});
         }
@@ -482,6 +482,7 @@ std::vector<FeatureRow> CameraRows(Transport transport)
         if (row.owner == "Camera" && (!row.name.starts_with("Gev") || transport == Transport::GigEVision))
             rows.push_back(row);
     }
+    CheckNames(atKnownPlaces);
     auto next = rows.begin();
     for (std::string_view name : SplitNames(atKnownPlaces)) {
         const auto found = std::ranges::find(rows, name, &FeatureRow::name);

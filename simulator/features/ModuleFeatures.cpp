@@ -134,7 +134,7 @@ void AddFrameGrabber(FeatureSet& features)
 
 std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport transport, HotPlug hotPlug)
 {
-    const NameList writableNames(writable);
+    const NameList writableNames(writable), changingNames(changing);
     auto features = std::make_shared<FeatureSet>();
     for (const FeatureRow& row : FeatureTable()) {
         if (row.owner != OwnerName(kind))
@@ -148,6 +148,7 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
             feature.length = 512;
         if (feature.kind != Kind::Command && !writableNames.Holds(feature.name))
             feature.access = Access::ReadOnly;
+        feature.volatile_ = changingNames.Holds(feature.name);
         if (feature.name.starts_with("Gev") && transport != Transport::GigEVision && kind != ModuleKind::System)
             continue;
         if (feature.name == "StreamType" && transport == Transport::CoaXPress)
@@ -170,10 +171,6 @@ std::shared_ptr<const FeatureSet> ModuleFeatures(ModuleKind kind, Transport tran
     }
     Apply(traits, *features);
     Apply(selections, *features);
-    for (std::string_view name : SplitNames(changing)) {
-        if (Feature* feature = features->Find(name))
-            feature->volatile_ = true;
-    }
     for (const Selection& selection : selections) { // the lists behind the selectors grow and shrink
         const Feature* selector = features->Find(selection.selector);
         for (const std::string& name : selector ? selector->selected : std::vector<std::string>())

@@ -7,11 +7,32 @@
 
 namespace Simulator {
 
+/// An entry of a list that ends in "*" stands for every name that begins so.
+static bool StandsFor(std::string_view entry, std::string_view name)
+{
+    return entry.ends_with('*') ? name.starts_with(entry.substr(0, entry.size() - 1)) : name == entry;
+}
+
+void CheckNames(std::string_view names, const FeatureSet& features)
+{
+    for (std::string_view name : SplitNames(names)) {
+        const auto isMeant = [name](const FeatureRow& row) { return StandsFor(name, row.name); };
+        if (features.Find(name) || std::ranges::any_of(FeatureTable(), isMeant))
+            continue;
+        std::fprintf(stderr, "Simulated producer: no feature is called %s\n", std::string(name).c_str());
+        std::abort(); // whoever misspelt it notices at once
+    }
+}
+
+NameList::NameList(std::string_view names)
+    : m_names(SplitNames(names))
+{
+    CheckNames(names);
+}
+
 bool NameList::Holds(std::string_view name) const
 {
-    return std::ranges::any_of(m_names, [name](std::string_view listed) {
-        return listed.ends_with('*') ? name.starts_with(listed.substr(0, listed.size() - 1)) : name == listed;
-    });
+    return std::ranges::any_of(m_names, [name](std::string_view entry) { return StandsFor(entry, name); });
 }
 
 Feature MakeFeature(const FeatureRow& row)
@@ -83,17 +104,6 @@ void Tie(Feature& feature, Feature& shown, const Trait& trait)
     feature.volatile_ = true;
     feature.changedBy.push_back(shown.name);
     shown.changedBy.push_back(feature.name);
-}
-
-/// A module lacks some of the features that the lists name. A name that the tables lack as well is misspelt.
-void CheckNames(std::string_view names, const FeatureSet& features)
-{
-    for (std::string_view name : SplitNames(names)) {
-        if (features.Find(name) || std::ranges::count(FeatureTable(), name, &FeatureRow::name))
-            continue;
-        std::fprintf(stderr, "Simulated producer: no feature is called %s\n", std::string(name).c_str());
-        std::abort(); // whoever misspelt it notices at once
-    }
 }
 
 } // namespace

@@ -39,13 +39,14 @@ Feature MakeFeature(std::string name, std::string category, Feature::Kind kind, 
 /// A register that holds the present maximum of a feature.
 Feature LimitRegister(std::string name, std::string_view changedBy = {});
 
-/// Finds names in such a list; entries ending in "*" stand for every name that begins so.
+/// Ends the process when a list names a feature that neither the module nor the tables have: it's misspelt.
+void CheckNames(std::string_view names, const FeatureSet& features = {});
+
+/// Finds features in a list of names. Entries that end in "*" stand for every name that begins so.
 class NameList
 {
 public:
-    explicit NameList(std::string_view names)
-        : m_names(SplitNames(names))
-    {}
+    explicit NameList(std::string_view names);
     bool Holds(std::string_view name) const;
 
 private:
