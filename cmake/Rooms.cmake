@@ -18,7 +18,7 @@ if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_C_COMPILER_LAUNCHER ${CCACHE})
 endif()
 
-add_compile_options(-Wall -Wextra -Wpedantic)
+add_compile_options(-Wall -Wextra -Wpedantic -Werror=switch)
 # Newer versions of g++ warn of assignments that nodes and handles hide on purpose, and of references that a handle keeps alive.
 add_compile_options($<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wno-overloaded-virtual> $<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wno-dangling-reference>)
 # clang warns of copies of the interfaces in GenApi/, which declare only that clients can't assign them.
