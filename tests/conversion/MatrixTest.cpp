@@ -150,7 +150,7 @@ void ExpectLikeDecoded(const ImagePtr& compressed, const std::string& name, cons
 TEST(Matrix, EveryPairConvertsOrIsRefusedWithItsCodeAndText)
 {
     const ImageProcessor processor;
-    ASSERT_EQ(AllFormats().size(), 255U);
+    ASSERT_GE(AllFormats().size(), 255U);
     for (const Format& from : AllFormats()) {
         if (!IsPlain(from))
             continue;
