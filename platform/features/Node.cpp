@@ -404,7 +404,10 @@ bool Node::IsLockedBy(const INode* other)
 {
     return m_map.Read([&] {
         std::vector<const Node*> locks;
-        ForEachSource([&](const Node& node) { node.m_isLocked ? locks.push_back(node.m_isLocked) : void(); });
+        ForEachSource([&](const Node& node) {
+            if (node.m_isLocked)
+                locks.push_back(node.m_isLocked);
+        });
         bool isPart = false;
         for (const Node* lock : locks)
             lock->ForEachSource([&](const Node& node) { isPart |= &node == other; });

@@ -142,7 +142,8 @@ public:
     /// The present access mode. Callers that only read leave "pIsLocked" out (`locks` false), so that nodes may lock each other.
     _EAccessMode Mode(bool locks = true);
     bool IsReadable();
-    /// Whether it could be written but for a lock, its own or that of a node behind its value, and the other node is part of one.
+    /// Whether only a lock keeps it from being written, its own or that of a node behind its value, and the other node has a part
+    /// in that lock.
     bool IsLockedBy(const INode* other);
     /// Whether other nodes decide if this one is implemented or available.
     bool HasConditions() const { return m_isImplemented || m_isAvailable; }

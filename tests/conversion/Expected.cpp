@@ -113,6 +113,7 @@ std::vector<Colour> ReadYuv(const Source& source)
 std::vector<Colour> Demosaic(const Source& source, const std::vector<int>& samples, bool toWords)
 {
     using enum DemosaicAlgorithm;
+    // By ColorProcessingAlgorithm, but for the grey one. A new method belongs here, too.
     const std::array algorithms = {Replicate2x2, Window2x2,         Bilinear, EdgeSensing,        GradientCorrectedLinear,
                                    Bilinear,     DirectionalFilter, VNG,      WeightedDirectional};
     const int tile = int(std::string("RG GR GB BG").find(source.format.substr(5, 2))) / 3;
