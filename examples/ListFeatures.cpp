@@ -20,9 +20,9 @@ void DescribeNumber(std::ostream& text, Number& number)
     text << ' ' << number.GetUnit();
 }
 
-void Describe(std::ostream& text, IValue* feature)
+void DescribeValue(std::ostream& text, IValue* feature)
 {
-    text << (CCommandPtr(feature).IsValid() ? "command" : feature->ToString());
+    text << feature->ToString();
     if (const CIntegerPtr integer = feature)
         DescribeNumber(text, *integer);
     if (const CFloatPtr number = feature)
@@ -38,26 +38,39 @@ void Describe(std::ostream& text, IValue* feature)
     }
 }
 
-void Print(const CCategoryPtr& category, _EVisibility users)
+/// Its line of the list.
+std::string Describe(IValue* feature)
 {
     std::ostringstream text;
-    text << std::left << std::setprecision(9);
+    text << "  " << std::left << std::setw(38) << feature->GetName() << ' ' << std::setprecision(9);
+    try {
+        const _EAccessMode access = feature->GetAccessMode();
+        if (access == NI)
+            return "";
+        text << EAccessModeClass::ToString(access) << ' ';
+        if (CCommandPtr(feature).IsValid())
+            text << "command";
+        else if (access == RO || access == RW)
+            DescribeValue(text, feature);
+    } catch (const Exception& e) { // the camera may refuse one feature and give the others
+        text << e.what();
+    }
+    return text.str() + '\n';
+}
+
+void Print(const CCategoryPtr& category, _EVisibility users)
+{
+    std::string lines;
     value_vector features;
     category->GetFeatures(features);
     for (IValue* feature : features) {
-        const _EAccessMode access = feature->GetAccessMode();
-        if (const CCategoryPtr inner = feature) {
+        if (const CCategoryPtr inner = feature)
             Print(inner, users);
-        } else if (feature->GetVisibility() <= users && access != NI) {
-            text << "\n  " << std::setw(38) << feature->GetName() << ' ' << EAccessModeClass::ToString(access) << ' ';
-            try {
-                Describe(text, feature);
-            } catch (const Exception&) { // it can't be read now
-            }
-        }
+        else if (feature->GetVisibility() <= users)
+            lines += Describe(feature);
     }
-    if (text.tellp() > 0) // a category may have nothing for these users
-        std::cout << '\n' << category->GetName() << text.str() << '\n';
+    if (!lines.empty()) // a category may have nothing for these users
+        std::cout << '\n' << category->GetName() << '\n' << lines;
 }
 
 int main(int count, char**)
