@@ -70,11 +70,12 @@ void AssignPayloadTypes(const INodeMap& nodeMap, const CameraDevice::Streams& st
         if (stream && *stream >= 0 && *stream < int64_t(streams.size())) {
             streams[size_t(*stream)]->SetActive(true);
             streams[size_t(*stream)]->SetPayloadType(image.type);
-        } else
+        } else {
             LogTrace(here.At("ConfigureStreamExpectedPayloadTypes"), Priority::Warning,
                      std::string("Could not read ComponentDestination for ") + image.name +
                          " stream. Stream image will default to image payload types.",
                      VEXMORA_ERR_GENICAM_GENERIC);
+        }
     }
 }
 
