@@ -1,5 +1,5 @@
-// A program that doesn't know the library: it loads and unloads it with a plug-in, again and again.
-// transport_host LIBRARY PLUGIN
+// A program that doesn't know the library: it loads and unloads a plug-in that does, again and again.
+// transport_host PLUGIN
 #include <tests/support/Folder.h>
 #include <tests/support/ThreadList.h>
 
@@ -24,10 +24,8 @@ int main(int, char** arguments)
     std::thread([] {}).join(); // the thread sanitiser starts a thread of its own with the first one
     const ThreadList before;
     for (int round = 0; round < 3; ++round) {
-        // First: else the loader gives the library the plug-in's type information, and keeps the plug-in for it.
-        void* const library = dlopen(arguments[1], RTLD_NOW | RTLD_LOCAL);
-        void* const plugin = dlopen(arguments[2], RTLD_NOW | RTLD_LOCAL);
-        if (!library || !plugin) {
+        void* const plugin = dlopen(arguments[1], RTLD_NOW | RTLD_LOCAL);
+        if (!plugin) {
             std::cerr << dlerror() << '\n';
             return 1;
         }
@@ -37,12 +35,11 @@ int main(int, char** arguments)
         }
         const uint64_t width = reinterpret_cast<uint64_t (*)()>(dlsym(plugin, "Grab"))();
         dlclose(plugin);
-        dlclose(library);
         if (!HaveNewThreadsEnded(before)) {
             std::cerr << "Round " << round << ": a thread is left\n";
             return 1;
         }
-        const bool isUnloaded = !dlopen(arguments[2], RTLD_NOW | RTLD_NOLOAD);
+        const bool isUnloaded = !dlopen(arguments[1], RTLD_NOW | RTLD_NOLOAD);
         if (width != 640 || !isUnloaded) {
             std::cerr << "Round " << round << ": width " << width << (isUnloaded ? "" : ", the plug-in stays loaded") << '\n';
             return 1;
