@@ -19,8 +19,8 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
-            camera->Init();
+            CameraPtr camera = FindFirstCamera(system);
+            InitWithDefaults(camera);
             camera->ChunkModeActive->SetValue(true);
             Enable(*camera.get(), ChunkSelector_ExposureTime);
             Enable(*camera.get(), ChunkSelector_Gain);
@@ -38,7 +38,7 @@ int main()
             camera->DeInit();
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

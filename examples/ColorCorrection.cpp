@@ -15,7 +15,7 @@ ImagePtr GrabColors(const CameraList& cameras)
     ImagePtr picture;
     for (unsigned int i = 0; i < cameras.GetSize() && !picture.IsValid(); ++i) {
         CameraPtr camera = cameras.GetByIndex(i);
-        camera->Init();
+        InitWithDefaults(camera);
         if (std::string(camera->PixelFormat->ToString().c_str()).find("Bayer") == 0) {
             // The simulated sensor sees perfect colours unless it is told otherwise. Real ones don't have this feature.
             const GenApi::CBooleanPtr crosstalk = camera->GetNodeMap().GetNode("SimulatorColorCrosstalk");

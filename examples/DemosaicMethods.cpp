@@ -45,7 +45,7 @@ ImagePtr GrabMosaic(const CameraList& cameras)
     ImagePtr mosaic;
     for (unsigned int i = 0; i < cameras.GetSize() && !mosaic.IsValid(); ++i) {
         CameraPtr camera = cameras.GetByIndex(i);
-        camera->Init();
+        InitWithDefaults(camera);
         if (std::string(camera->PixelFormat->ToString().c_str()).find("Bayer") == 0) {
             camera->BeginAcquisition();
             mosaic = Image::Create(camera->GetNextImage(5000)); // a copy: the frame's buffer goes back to the camera

@@ -28,8 +28,8 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
-            camera->Init();
+            CameraPtr camera = FindFirstCamera(system);
+            InitWithDefaults(camera);
             camera->EventSelector->SetValue(EventSelector_ExposureEnd);
             camera->EventNotification->SetValue(EventNotification_On);
             camera->RegisterEventHandler(exposures, "EventExposureEnd");
@@ -43,7 +43,7 @@ int main()
             camera->DeInit();
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

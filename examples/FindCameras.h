@@ -2,7 +2,10 @@
 
 #include <vexmora/Vexmora.h>
 
+#include <chrono>
 #include <iostream>
+#include <stdexcept>
+#include <thread>
 
 /// The cameras that are free. When another program has one, GetCameras says so by an exception, but it has found the others: they
 /// are in the list of the last search.
@@ -14,4 +17,40 @@ inline Vexmora::CameraList FindCameras(const Vexmora::SystemPtr& system)
         std::cerr << e.what() << '\n';
         return system->GetCameras(false, false);
     }
+}
+
+/// The first camera that is free.
+inline Vexmora::CameraPtr FindFirstCamera(const Vexmora::SystemPtr& system)
+{
+    const Vexmora::CameraList cameras = FindCameras(system);
+    if (cameras.GetSize() == 0)
+        throw std::runtime_error("No camera was found");
+    return cameras.GetByIndex(0);
+}
+
+/// Not every camera has every feature, and not every feature can be changed at any time: ask before you write.
+inline bool IsWritable(const Vexmora::GenApi::IBase* feature)
+{
+    const Vexmora::GenApi::_EAccessMode mode = feature->GetAccessMode();
+    return mode == Vexmora::GenApi::RW || mode == Vexmora::GenApi::WO;
+}
+
+/// Opens a camera with its maker's settings, but without automatics. It keeps what others have set until it loses power.
+inline void InitWithDefaults(const Vexmora::CameraPtr& camera)
+{
+    camera->Init();
+    if (IsWritable(camera->AcquisitionStop))
+        camera->AcquisitionStop->Execute(); // after a crash it may still be running
+    if (IsWritable(camera->UserSetLoad)) {
+        camera->UserSetSelector->SetValue(Vexmora::UserSetSelector_Default);
+        camera->UserSetLoad->Execute();
+        while (!camera->UserSetLoad->IsDone())
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    if (IsWritable(camera->ExposureAuto))
+        camera->ExposureAuto->SetValue(Vexmora::ExposureAuto_Off);
+    if (IsWritable(camera->GainAuto))
+        camera->GainAuto->SetValue(Vexmora::GainAuto_Off);
+    if (IsWritable(camera->BalanceWhiteAuto))
+        camera->BalanceWhiteAuto->SetValue(Vexmora::BalanceWhiteAuto_Off);
 }

@@ -45,23 +45,6 @@ void ListCameras(const CameraList& cameras)
     }
 }
 
-// Not every camera has every feature, and not every feature can be changed at any time: ask before you write.
-bool IsWritable(const GenApi::IBase* feature)
-{
-    const GenApi::_EAccessMode mode = feature->GetAccessMode();
-    return mode == GenApi::RW || mode == GenApi::WO;
-}
-
-void Configure(Camera& camera)
-{
-    if (IsWritable(camera.AcquisitionMode))
-        camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
-    if (IsWritable(camera.ExposureAuto))
-        camera.ExposureAuto->SetValue(ExposureAuto_Off);
-    if (IsWritable(camera.ExposureTime))
-        camera.ExposureTime->SetValue(std::min(5000.0, camera.ExposureTime->GetMax())); // microseconds
-}
-
 // A colour camera sends a mosaic, with one colour in each pixel: the processor works out the other two.
 void SavePicture(const ImageProcessor& processor, const ImagePtr& image, const std::string& file)
 {
@@ -155,8 +138,9 @@ int main(int count, char** arguments)
         for (unsigned int i = 0; i < cameras.GetSize(); ++i) {
             CameraPtr camera = cameras.GetByIndex(i);
             try {
-                camera->Init();
-                Configure(*camera.get());
+                InitWithDefaults(camera);
+                if (IsWritable(camera->ExposureTime))
+                    camera->ExposureTime->SetValue(std::min(5000.0, camera->ExposureTime->GetMax())); // microseconds
                 results.push_back(Grab(*camera.get(), seconds, folder));
             } catch (const Exception& e) { // the other cameras still get their turn
                 std::cerr << '\n' << camera->GetDeviceID() << ": " << e.what() << '\n';

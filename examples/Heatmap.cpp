@@ -13,8 +13,8 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
-            camera->Init();
+            CameraPtr camera = FindFirstCamera(system);
+            InitWithDefaults(camera);
             camera->PixelFormat->SetValue(PixelFormat_Mono8);
 
             // Blue up to 10 % of white, then through cyan, green and yellow to red, from 80 % on.
@@ -32,7 +32,7 @@ int main()
             std::cout << "Saved heatmap.png\n";
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

@@ -28,8 +28,8 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
-            camera->Init();
+            CameraPtr camera = FindFirstCamera(system);
+            InitWithDefaults(camera);
             camera->RegisterEventHandler(counter);
             camera->BeginAcquisition();
             for (int wait = 0; counter.complete < 20 && wait < 100; ++wait)
@@ -39,7 +39,7 @@ int main()
             camera->DeInit();
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

@@ -78,13 +78,13 @@ int main(int count, char**)
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
+            CameraPtr camera = FindFirstCamera(system);
             camera->Init();
             Print(camera->GetNodeMap().GetNode("Root"), count > 1 ? Guru : Beginner);
             camera->DeInit();
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

@@ -41,13 +41,13 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
-            camera->Init();
+            CameraPtr camera = FindFirstCamera(system);
+            InitWithDefaults(camera);
             Grab(*camera.get());
             camera->DeInit();
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

@@ -28,8 +28,8 @@ int main()
     try {
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
-            camera->Init();
+            CameraPtr camera = FindFirstCamera(system);
+            InitWithDefaults(camera);
             camera->PixelFormat->SetValue(PixelFormat_Polarized8);
             camera->BeginAcquisition();
             SavePictures(camera->GetNextImage(1000));
@@ -38,7 +38,7 @@ int main()
             camera->DeInit();
         }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

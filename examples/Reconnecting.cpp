@@ -1,69 +1,68 @@
-// Going on after a camera was unplugged: run it, pull the cable, and plug it in again.
+// The frame of a program that runs for years: it waits for its camera, and goes on after a pulled cable or a power cut.
 //
-//   Reconnecting [seconds]
+//   Reconnecting [seconds, 0 for years] [serial number]
 
 #include "FindCameras.h"
 
 #include <vexmora/Vexmora.h>
 
+#include <atomic>
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <iostream>
+#include <string>
 #include <thread>
+#include <unistd.h>
 
 using namespace Vexmora;
-using namespace std::chrono_literals;
-using Clock = std::chrono::steady_clock;
 
-// A camera that has lost its power has lost its settings too: make them at every start.
-void Start(Camera& camera)
-{
-    camera.Init();                                             // does nothing the second time
-    if (camera.AcquisitionMode->GetAccessMode() == GenApi::RW) // some cameras have one mode only
-        camera.AcquisitionMode->SetValue(AcquisitionMode_Continuous);
-    camera.BeginAcquisition();
-    std::cout << camera.GetDeviceSerialNumber() << " streams\n";
-}
+std::atomic<bool> isEnding{false};
 
-// An unplugged camera stops by itself and comes back as the same object, so one handle serves from beginning to end.
-int GrabUntil(Clock::time_point end, ISystem& system, Camera& camera)
+/// Returns when the program is to end. Throws when the camera can't go on; then call it again.
+void Grab(const CameraPtr& camera)
 {
-    int frames = 0;
-    while (Clock::now() < end) {
-        try {
-            if (camera.IsStreaming()) {
-                if (!camera.GetNextImage(1000)->IsIncomplete())
-                    ++frames;
-            } else if (camera.IsValid()) {
-                Start(camera);
-            } else {
-                std::this_thread::sleep_for(200ms);
-                system.UpdateCameras(); // not every interface announces a camera by itself
-            }
-        } catch (const Exception& e) { // the cable can be pulled during any call
-            std::cerr << "after " << frames << " frames: " << e.what() << '\n';
-            std::this_thread::sleep_for(200ms);
-        }
+    // Only a fresh start helps a camera that was lost, and without power it has lost its settings too.
+    if (camera->IsStreaming())
+        camera->EndAcquisition();
+    camera->DeInit();
+    InitWithDefaults(camera);
+    camera->BeginAcquisition();
+    std::cout << camera->GetDeviceSerialNumber() << " streams" << std::endl;
+
+    while (!isEnding) {
+        const ImagePtr image = camera->GetNextImage(1000); // with a trigger a time-out may be no failure: see docs/cameras.md
+        if (image->IsIncomplete())
+            std::cerr << Image::GetImageStatusDescription(image->GetImageStatus()) << '\n';
     }
-    return frames;
+    camera->EndAcquisition();
+    camera->DeInit();
 }
 
 int main(int count, char** arguments)
 {
-    const std::chrono::seconds duration(count > 1 ? std::atoi(arguments[1]) : 1);
+    for (int signal : {SIGTERM, SIGINT, SIGALRM})
+        std::signal(signal, [](int) { isEnding = true; });
+    alarm(count > 1 ? unsigned(std::atoi(arguments[1])) : 1);
+    const std::string serial = count > 2 ? arguments[2] : "23010001"; // of a simulated camera
+
     try {
         SystemPtr system = System::GetInstance();
-        CameraPtr camera = FindCameras(system).GetByIndex(0);
-        Start(*camera.get());
-        std::cout << GrabUntil(Clock::now() + duration, *system.get(), *camera.get()) << " frames\n";
-
-        if (camera->IsStreaming())
-            camera->EndAcquisition();
-        if (camera->IsValid())
-            camera->DeInit();
-        camera = CameraPtr();
+        while (!isEnding) {
+            try {
+                // Look for it each time: on another port it is another object.
+                if (const CameraPtr camera = FindCameras(system).GetBySerial(serial); camera.IsValid())
+                    Grab(camera);
+                else
+                    std::cerr << "Waiting for camera " << serial << '\n';
+            } catch (const Exception& e) {
+                std::cerr << e.what() << '\n';
+            }
+            if (!isEnding)
+                std::this_thread::sleep_for(std::chrono::seconds(1));
+        }
         system->ReleaseInstance();
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

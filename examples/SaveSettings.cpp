@@ -24,7 +24,6 @@ static bool Save(CameraPtr camera, const std::string& path)
     return file && std::rename(newPath.c_str(), path.c_str()) == 0;
 }
 
-// Save and load while the camera isn't acquiring: it locks features such as the width meanwhile.
 static bool Load(CameraPtr camera, const std::string& path)
 {
     GenApi::CFeatureBag bag;
@@ -41,8 +40,7 @@ static bool Load(CameraPtr camera, const std::string& path)
 
 static void Print(const char* when, CameraPtr camera)
 {
-    std::cout << when << ": binning " << camera->BinningHorizontal->GetValue() << ", width " << camera->Width->GetValue()
-              << ", exposure " << camera->ExposureTime->GetValue() << " us\n";
+    std::cout << when << ": " << camera->Width->GetValue() << " x " << camera->Height->GetValue() << " pixels\n";
 }
 
 int main()
@@ -51,17 +49,15 @@ int main()
         bool isGood = false;
         SystemPtr system = System::GetInstance();
         {
-            CameraPtr camera = FindCameras(system).GetByIndex(0);
+            CameraPtr camera = FindFirstCamera(system);
             camera->Init();
-            camera->BinningHorizontal->SetValue(2);
-            camera->Width->SetValue(camera->Width->GetMax());
-            camera->ExposureTime->SetValue(2500.0);
+            if (IsWritable(camera->AcquisitionStop))
+                camera->AcquisitionStop->Execute(); // a camera that is acquiring locks features such as the width
             isGood = Save(camera, "settings.txt");
             Print("saved", camera);
 
-            camera->BinningHorizontal->SetValue(1);
             camera->Width->SetValue(camera->Width->GetMin());
-            camera->ExposureTime->SetValue(10000.0);
+            camera->Height->SetValue(camera->Height->GetMin());
             Print("changed", camera);
 
             isGood = isGood && Load(camera, "settings.txt");
@@ -72,7 +68,7 @@ int main()
         if (!isGood)
             std::cerr << "The settings weren't saved, or not all of them loaded\n";
         return isGood ? 0 : 1;
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

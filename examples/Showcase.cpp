@@ -5,6 +5,8 @@
 //
 //   Showcase [folder for sheet.png]
 
+#include "FindCameras.h"
+
 #include <vexmora/Vexmora.h>
 
 #include <chrono>
@@ -19,7 +21,7 @@ using namespace Vexmora;
 /// A copy of one frame, which outlives the camera's buffers.
 ImagePtr Grab(const CameraPtr& camera, PixelFormatEnums format)
 {
-    camera->Init();
+    InitWithDefaults(camera);
     // A real sensor's colour filters overlap. The simulated one is perfect unless it is told otherwise.
     if (const GenApi::CBooleanPtr crosstalk = camera->GetNodeMap().GetNode("SimulatorColorCrosstalk"); crosstalk.IsValid())
         crosstalk->SetValue(true);
@@ -84,7 +86,7 @@ CameraPtr PlugInStereoCamera(ISystem& system)
 /// Red is near, blue is far.
 ImagePtr Depth(const CameraPtr& camera)
 {
-    camera->Init();
+    InitWithDefaults(camera);
     StereoCameraParameters calibration{};
     calibration.baseline = float(camera->Scan3dBaseline->GetValue());
     calibration.focalLength = float(camera->Scan3dFocalLength->GetValue());

@@ -108,7 +108,7 @@ int main(int count, char** arguments)
             camera = PlugInSimulatedCamera(system);
         const bool isFound = camera.IsValid();
         if (isFound) {
-            camera->Init();
+            InitWithDefaults(camera);
             Measure(*camera.get(), count > 1 ? arguments[1] : ".");
             camera->DeInit();
         } else {
