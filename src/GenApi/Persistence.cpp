@@ -1,5 +1,6 @@
 #include <vexmora/GenApi/Persistence.h>
 
+#include <GenApi/Features.h>
 #include <GenApi/Forwarder.h>
 #include <platform/features/FeatureBag.h>
 #include <vexmora/GenApi/ValueNode.h>
@@ -22,6 +23,20 @@ constexpr char magic[] = "{05D8C294-F295-4dfb-9D01-096BD04049F4}";
 constexpr int lineSize = 1024;
 
 Gc::CFeatureBag& LayerBag(const CFeatureBag& bag) { return *static_cast<Gc::CFeatureBag*>(bag.GetFeatureBagHandle()); }
+
+/// For callers who don't get the list.
+void LogProblems(const Site& site, const std::string& what, const INodeMap* nodeMap, const Gc::gcstring_vector& problems)
+{
+    gcstring serialNumber;
+    try {
+        if (!problems.empty())
+            serialNumber = Read<IString>(nodeMap, "DeviceSerialNumber").value_or("");
+    } catch (const Exception&) {
+        // They are told all the same.
+    }
+    for (const Gc::gcstring& problem : problems)
+        LogTrace(site, Priority::Warning, what + problem.str(), VEXMORA_ERR_NOT_AVAILABLE, serialNumber.c_str());
+}
 
 /// The info text as comment lines: what stood behind a line feed would be read back as a feature.
 std::string AsComment(std::string_view info)
@@ -63,8 +78,7 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int maximum)
     return features.Run(m_bag, "StoreToBag", [&](Gc::CFeatureBag& bag, const auto&) {
         Gc::gcstring_vector problems;
         const int64_t count = bag.StoreToBag(LayerOf(nodeMap).get(), maximum, &problems);
-        for (const Gc::gcstring& problem : problems)
-            LogTrace(features.At("StoreToBag"), Priority::Warning, "Not saved: " + problem.str(), VEXMORA_ERR_NOT_AVAILABLE);
+        LogProblems(features.At("StoreToBag"), "Not saved: ", nodeMap, problems);
         return count;
     });
 }
@@ -78,6 +92,8 @@ bool CFeatureBag::LoadFromBag(INodeMap* nodeMap, bool verify, gcstring_vector* e
         const bool isComplete = bag.LoadFromBag(LayerOf(nodeMap).get(), verify, &found);
         if (errors)
             GCConversionUtil::ConvertToVexoGCStringVector(found, *errors);
+        else
+            LogProblems(features.At("LoadFromBag"), "Not loaded: ", nodeMap, found);
         return isComplete;
     });
 }

@@ -45,7 +45,8 @@ public:
     /// feature as a setting. Throws Exception without a node map or when the device has gone; the content stays as it was then.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
-    /// Sets all features of the bag. What doesn't fit is named in errors, the others are set all the same; true when none failed.
+    /// Sets all features of the bag. What doesn't fit is named in errors, or without them in the log; the others are set all the
+    /// same. True when none failed.
     /// With verify only what differs is written, and all features are read back after the last write, those that differ being set
     /// again: true then means that the camera is as saved. Without it nothing notices when one setting clips another, as binning
     /// does with the width.
