@@ -275,6 +275,8 @@ void AttachXMP(FIBITMAP* bitmap, const ImageInfo& info)
     FreeImage_SetMetadata(FIMD_XMP, bitmap, FreeImage_GetTagKey(tag.get()), tag.get());
 }
 
+std::FILE* StreamOf(fi_handle file) { return static_cast<OutputFile*>(file)->GetStream(); }
+
 /// Writes a bitmap through an OutputFile, because FreeImage's own writing to a path reports a full disk as success.
 bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, int flags)
 {
@@ -283,16 +285,16 @@ bool SaveBitmap(FREE_IMAGE_FORMAT format, FIBITMAP* bitmap, const char* path, in
         return false;
     FreeImageIO io = {
         [](void* data, unsigned size, unsigned count, fi_handle handle) {
-            return unsigned(std::fread(data, size, count, static_cast<std::FILE*>(handle)));
+            return unsigned(std::fread(data, size, count, StreamOf(handle)));
         },
         [](void* data, unsigned size, unsigned count, fi_handle handle) {
-            std::fwrite(data, size, count, static_cast<std::FILE*>(handle));
+            static_cast<OutputFile*>(handle)->Write(data, size_t(size) * count);
             return count; // a failure shows when the file is closed; FreeImage would leak memory if it were told now
         },
-        [](fi_handle handle, long offset, int origin) { return std::fseek(static_cast<std::FILE*>(handle), offset, origin); },
-        [](fi_handle handle) { return std::ftell(static_cast<std::FILE*>(handle)); },
+        [](fi_handle handle, long offset, int origin) { return std::fseek(StreamOf(handle), offset, origin); },
+        [](fi_handle handle) { return std::ftell(StreamOf(handle)); },
     };
-    const bool isSaved = FreeImage_SaveToHandle(format, bitmap, &io, file.GetStream(), flags) == TRUE;
+    const bool isSaved = FreeImage_SaveToHandle(format, bitmap, &io, &file, flags) == TRUE;
     return isSaved && file.Close();
 }
 

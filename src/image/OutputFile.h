@@ -1,10 +1,15 @@
 #pragma once
 
+#include <core/LoggerWrapper.h>
+
+#include <cerrno>
 #include <cstddef>
 #include <cstdio>
 #include <filesystem>
 #include <memory>
 #include <streambuf>
+#include <system_error>
+#include <utility>
 
 namespace Vexmora {
 
@@ -20,7 +25,7 @@ public:
         , m_buffer(std::make_unique_for_overwrite<char[]>(bufferSize))
         , m_file(std::fopen(m_path.c_str(), "w+be"))
     {
-        if (IsOpen())
+        if (Check(IsOpen()))
             std::setvbuf(m_file.get(), m_buffer.get(), _IOFBF, bufferSize);
     }
     ~OutputFile() override
@@ -30,13 +35,16 @@ public:
     }
 
     bool IsOpen() const { return m_file != nullptr; }
-    bool Write(const void* data, size_t size) { return IsOpen() && (size == 0 || std::fwrite(data, size, 1, m_file.get()) == 1); }
+    bool Write(const void* data, size_t size)
+    {
+        return IsOpen() && (size == 0 || Check(std::fwrite(data, size, 1, m_file.get()) == 1));
+    }
     /// False when the file never opened or anything written to it was lost.
     bool Close()
     {
-        if (!IsOpen() || std::ferror(m_file.get()))
+        if (!IsOpen() || !Check(!std::ferror(m_file.get())))
             return false;
-        if (std::fclose(m_file.release()) == 0)
+        if (Check(std::fclose(m_file.release()) == 0))
             return true;
         Remove();
         return false;
@@ -52,6 +60,13 @@ private:
     {
         void operator()(std::FILE* file) const { std::fclose(file); }
     };
+    /// Logs the system's reason for the first failure. What the caller reports says only what couldn't be saved.
+    bool Check(bool isGood)
+    {
+        if (const int reason = errno; !isGood && !std::exchange(m_hasFailed, true))
+            LoggerWrapper::LoggingWarning("Can't write " + m_path.string() + ": " + std::generic_category().message(reason));
+        return isGood;
+    }
     /// Links and devices stay.
     void Remove() const
     {
@@ -62,6 +77,7 @@ private:
 
     static constexpr size_t bufferSize = 1 << 16; ///< the system takes few large pieces in half the time of many rows
     const std::filesystem::path m_path;
+    bool m_hasFailed = false;
     std::unique_ptr<char[]> m_buffer; ///< outlives the file that uses it
     std::unique_ptr<std::FILE, Closer> m_file;
 };
