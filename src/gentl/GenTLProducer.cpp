@@ -1,6 +1,7 @@
 #include <gentl/GenTLProducer.h>
 
 #include <core/Failure.h>
+#include <core/LoggerWrapper.h>
 #include <vexmora/GenICam/GCUtilities.h>
 
 #include <dlfcn.h>
@@ -39,22 +40,27 @@ std::string OwnFolder()
     return module.substr(0, module.find_last_of('/'));
 }
 
-void* Open(const std::string& file)
+/// Opens a file; adds the loader's reason when it can't.
+void* Open(const std::string& file, std::string& reasons)
 {
-    void* const library = file.empty() ? nullptr : ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL); // "" is the program itself
+    if (file.empty()) // for the loader, that's the program itself
+        return nullptr;
+    void* const library = ::dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
     if (library)
         ++loadedCount;
+    else if (const char* const reason = ::dlerror())
+        reasons.append(reasons.empty() ? ": " : "; ").append(reason);
     return library;
 }
 
 /// Opens the first of the files that an environment variable lists.
-void* OpenListed(const std::string& files)
+void* OpenListed(const std::string& files, std::string& reasons)
 {
     GenICam::gcstring_vector entries;
     GenICam::Tokenize(files.c_str(), entries, ";:");
     void* library = nullptr;
     for (size_t i = 0; i < entries.size() && !library; ++i)
-        library = Open(entries[i].c_str());
+        library = Open(entries[i].c_str(), reasons);
     return library;
 }
 
@@ -74,31 +80,33 @@ GenTLProducer::Library GenTLProducer::Find(const std::string& file, const std::s
                                            std::string& candidate)
 {
     const Site site = here.At("GenTLProducer");
+    std::string reasons;
     const auto report = [&](const std::string& next) {
         LogTrace(site, Priority::Debug, "Unable to find " + candidate + next, VEXMORA_ERR_NOT_AVAILABLE);
     };
 
     candidate = file;
-    if (void* library = Open(candidate))
+    if (void* library = Open(candidate, reasons))
         return Library(library);
     report(". Looking in current module path.");
 
     candidate = OwnFolder() + "/" + file;
-    if (void* library = Open(candidate))
+    if (void* library = Open(candidate, reasons))
         return Library(library);
     report(". Default to looking in " + environmentVariable + " path.");
 
     GenICam::gcstring listed;
     if (GenICam::GetValueOfEnvironmentVariable(environmentVariable.c_str(), listed)) {
         candidate = listed.c_str();
-        if (void* library = OpenListed(candidate))
+        if (void* library = OpenListed(candidate, reasons))
             return Library(library);
     }
     report(" or path specified in " + environmentVariable + ".. Default to looking in default module paths.");
 
     candidate = OwnFolder() + "/../../cti64/vs2015/" + file;
-    if (void* library = Open(candidate))
+    if (void* library = Open(candidate, reasons))
         return Library(library);
+    LoggerWrapper::LoggingWarning(file + " can't be loaded" + reasons);
     Raise(site, VEXMORA_ERR_NOT_AVAILABLE, "Unable to load " + candidate + ".", {}, Priority::Debug);
 }
 
@@ -123,6 +131,8 @@ GenTLProducer::GenTLProducer(const std::string& file, const std::string& environ
 
     GENTL_OPTIONAL(GENTL_LOAD)
 #undef GENTL_LOAD
+    const auto path = GenICam::GetModulePathFromFunction(reinterpret_cast<void*>(m_GCInitLib));
+    LoggerWrapper::LoggingInfo(std::string("Producer loaded: ") + path.c_str());
     if (!missing.empty())
         LogTrace(here.At("GenTLProducer"), Priority::Debug, "Loaded " + candidate + " without Zelt custom GenTL functions.",
                  VEXMORA_ERR_NOT_AVAILABLE);

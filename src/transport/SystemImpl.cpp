@@ -3,6 +3,7 @@
 #include <core/CPPLogger.h>
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
+#include <core/LoggerWrapper.h>
 #include <core/ProcessEnd.h>
 #include <core/PtrInternal.h>
 #include <events/Callback.h>
@@ -41,15 +42,19 @@ std::vector<std::filesystem::path> GetProducerFolders()
     return folders;
 }
 
-/// The producers on the search path that the library works with.
+/// The producers on the search path that the library works with. The log names the others.
 std::vector<std::string> FindProducers()
 {
     std::vector<std::string> paths;
     for (const std::filesystem::path& folder : GetProducerFolders()) {
         std::error_code ignored; // a folder that can't be read holds no producers
-        for (const auto& entry : std::filesystem::directory_iterator(folder, ignored))
-            if (entry.path().extension() == ".cti" && IsPendrake2(entry.path().string()))
-                paths.push_back(entry.path().string());
+        for (const auto& entry : std::filesystem::directory_iterator(folder, ignored)) {
+            const std::string path = entry.path().string();
+            if (IsPendrake2(path) && path.ends_with(".cti"))
+                paths.push_back(path);
+            else if (path.ends_with(".cti"))
+                LoggerWrapper::LoggingInfo("Producer passed over, as it isn't supported: " + path);
+        }
     }
     return paths;
 }
