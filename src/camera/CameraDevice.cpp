@@ -109,8 +109,10 @@ void CameraDevice::Reopen(const ModuleHandle& interface, int32_t access)
         const FeatureLocks locks(GetNodeMaps());
         CloseModules();
         GC_ERROR code = OpenDevice(interface, access);
-        if (code)
+        if (code) {
+            LogTrace(site, Priority::Warning, "Access to the camera was refused.", Error(code), m_serialNumber);
             code = OpenWithoutAccess(interface, code);
+        }
         if (code)
             Raise(site, Error(code), "Could not initialize Device with ID = " + m_id, m_serialNumber, Priority::Warning);
         if (!m_device.handle)

@@ -96,8 +96,12 @@ try {
 /// Held images keep the device open with control. If they have, control is given up once they are released.
 void CameraBaseImpl::WatchKeptControl()
 {
-    if (const auto device = m_device.FindKeptOpen())
-        AskOwner([&](CameraOwner& owner) { owner.GiveUpControlLater(m_deviceId, *device); });
+    const auto device = m_device.FindKeptOpen();
+    if (!device)
+        return;
+    LoggerWrapper::LoggingWarning("Images are still in use: the camera stays taken until they are released.",
+                                  GetDeviceSerialNumber());
+    AskOwner([&](CameraOwner& owner) { owner.GiveUpControlLater(m_deviceId, *device); });
 }
 
 void CameraBaseImpl::GiveUpControl()

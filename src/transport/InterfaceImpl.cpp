@@ -313,6 +313,9 @@ bool InterfaceImpl::RemoveCamera(const std::string& id, Departure departure)
     const SharedCamera camera = m_cameras.Remove(id);
     if (!camera)
         return false;
+    if (departure == Departure::Unplugged)
+        LoggerWrapper::LoggingWarning("The camera has gone: it was unplugged, has lost its power, or restarts.",
+                                      camera->GetImpl().GetDeviceSerialNumber());
     camera->GetImpl().CleanupResource(departure);
     Announce(ListChange::Removal, camera);
     return true;

@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <sstream>
+
 namespace {
 
 /// Answers the first message that contains a text with a call.
@@ -53,6 +55,50 @@ TEST_F(CameraTest, ALoggingHandlerMayUseTheCameraThatHasFailed)
         EXPECT_EQ(handler.failure, "") << step.message;
     }
     EXPECT_TRUE(camera->IsInitialized());
+}
+
+/// The exceptions say only what couldn't be done.
+TEST_F(CameraTest, TheLogSaysWhySomethingFailed)
+{
+    Log log(system, VEXMORA_LOG_LEVEL_WARN);
+    const std::string serialNumber = std::string("[SN:") + camera->GetDeviceSerialNumber().c_str() + "] ";
+    ImagePtr image;
+    const struct
+    {
+        std::function<void()> cause;
+        std::string reason;
+    } cases[] = {
+        {[&] {
+             simulate("fail IFOpenDevice:3 -1010 1"); // it can't be reached
+             EXPECT_NE(GetFailure([&] { camera->Init(); }), "");
+         },
+         "Access to the camera was refused. Error Code = VEXMORA_ERR_IO (-1010)"},
+        {[&] {
+             camera->Init();
+             std::istringstream file("# {05D8C294-F295-4dfb-9D01-096BD04049F4}\nWidth\t7000000\n");
+             GenApi::CFeatureBag bag;
+             file >> bag;
+             EXPECT_FALSE(bag.LoadFromBag(&camera->GetNodeMap()));
+         },
+         "Not loaded: Width: "},
+        {[&] {
+             camera->BeginAcquisition();
+             image = camera->GetNextImage(std::chrono::milliseconds(patience).count());
+             EXPECT_NE(GetFailure([&] { image->Save("/dev/null/image.png"); }), "");
+         },
+         "Can't write /dev/null/image.png: Not a directory"},
+        {[&] {
+             camera->EndAcquisition();
+             camera->DeInit();
+         },
+         serialNumber + "Images are still in use"},
+        {[&] { Unplug(); }, serialNumber + "The camera has gone"},
+    };
+    for (const auto& trouble : cases) {
+        EXPECT_EQ(log.Count(trouble.reason), 0) << trouble.reason;
+        trouble.cause();
+        EXPECT_EQ(log.Count(trouble.reason), 1) << trouble.reason;
+    }
 }
 
 // The sanitisers don't follow a fork of several threads.
