@@ -216,7 +216,7 @@ void Image::CalculateStatistics(ImageStatistics& statistics)
 const char* Image::GetImageStatusDescription(ImageStatus status)
 {
     static const std::string packets = "This could be caused by missing packet(s). ";
-    static const std::string more = "For more information see https://support.vexmora.example/image-consistency-errors";
+    static const std::string more = "For more information see docs/cameras.md";
     // Never destroyed: clients may ask until the very end
     static const auto& texts = *new std::array<std::string, 15>{
         "Image has an unknown error.",
