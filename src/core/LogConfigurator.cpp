@@ -16,6 +16,7 @@
 #include <log4cpp/SyslogAppender.hh>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
@@ -24,6 +25,7 @@
 #include <map>
 #include <memory>
 #include <sstream>
+#include <system_error>
 #include <vector>
 
 namespace Vexmora {
@@ -139,16 +141,24 @@ public:
 
     void configure()
     {
+        std::string problem;
         for (const std::string& name : m_properties.Below("appender")) {
             const std::string appender = name.substr(0, name.find('.'));
             if (!m_properties.Find("appender." + appender))
                 throw ConfigureFailure("partial appender definition : appender." + name);
-            if (!m_appenders.contains(appender))
-                m_appenders[appender] = Keep(instantiateAppender(appender));
+            if (m_appenders.contains(appender))
+                continue;
+            m_appenders[appender] = Keep(instantiateAppender(appender));
+            if (!m_appenders[appender]->reopen())
+                problem = "Can't write " + m_properties.Text("appender." + appender + ".fileName", "") + ": " +
+                          std::generic_category().message(errno);
         }
-        configureCategory("rootCategory", "rootCategory", log4cpp::Category::getRoot());
+        if (log4cpp::Category::getRoot().getAllAppenders().empty()) // else it's the application's
+            configureCategory("rootCategory", "rootCategory", log4cpp::Category::getRoot());
         for (const std::string& name : m_properties.Below("category"))
             configureCategory(name, "category." + name, log4cpp::Category::getInstance(name));
+        if (!problem.empty()) // the other appenders work
+            throw ConfigureFailure(problem);
     }
 
 private:

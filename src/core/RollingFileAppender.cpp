@@ -88,12 +88,18 @@ bool RollingFileAppender::HasNamedFile() const
            opened.st_dev == named.st_dev && m_process == ::getpid();
 }
 
-void RollingFileAppender::FollowName()
+bool RollingFileAppender::reopen()
+{
+    std::lock_guard lock(m_mutex);
+    return FollowName();
+}
+
+bool RollingFileAppender::FollowName()
 {
     for (int attempt = 0; attempt < 100 && !HasNamedFile(); ++attempt) {
         const int file = ::open(_fileName.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, _mode);
         if (file < 0)
-            return;
+            return false;
         if (_fd >= 0)
             ::close(_fd);
         _fd = file;
@@ -101,6 +107,7 @@ void RollingFileAppender::FollowName()
         m_nextRollOver = 0;
         AwaitFile();
     }
+    return true;
 }
 
 std::string RollingFileAppender::BackupName(unsigned index) const

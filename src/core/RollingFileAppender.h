@@ -22,6 +22,7 @@ public:
     virtual void setCompression(bool compression);
     virtual bool getCompression() const;
     void rollOver() override;
+    bool reopen() override;
 
 protected:
     void _append(const log4cpp::LoggingEvent& event) override;
@@ -39,7 +40,8 @@ private:
     bool ShareFile();
     void AwaitFile();          ///< shares the file when it has just been opened
     bool HasNamedFile() const; ///< whether the open file is the one of this name still, and was opened by this process
-    void FollowName();         ///< opens the file of this name, unless it is open; keeps the old one when that fails
+    /// Opens the file of this name, unless it is open. False when it can't: the old one stays.
+    bool FollowName();
 
     std::recursive_mutex m_mutex; // guards the file: several categories may write into one appender at a time
     bool m_compression;
