@@ -17,6 +17,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <functional>
 #include <iostream>
 #include <memory>
 #include <pthread.h>
@@ -239,14 +240,40 @@ void LogEventHold::Deliver() noexcept
     insideCallback = wasInside;
 }
 
+/// What a thread repeats, word for word, within a second. A program that polls a stream would fill its disk with one line.
+struct CPPLogger::Repetition
+{
+    void Write(Category& category, Priority::Value newPriority, const std::string& text)
+    {
+        if (!category.isPriorityEnabled(newPriority))
+            return;
+        const auto now = std::chrono::steady_clock::now();
+        const size_t newHash = std::hash<std::string>()(text);
+        if (hash == newHash && now < written + std::chrono::seconds(1)) {
+            ++count;
+            return;
+        }
+        if (count > 0)
+            category.log(priority, "The same message came " + std::to_string(count) + " times more.");
+        *this = {newHash, newPriority, now};
+        category.log(priority, text);
+    }
+
+    size_t hash = 0; // no text: the logger works after the end of the thread's objects
+    Priority::Value priority = 0;
+    std::chrono::steady_clock::time_point written{};
+    uint64_t count = 0;
+};
+
 void CPPLogger::Write(const Channel& channel, Priority::Value priority, const std::string& text)
 {
+    static constinit thread_local Repetition onConsole, inFile;
     if (channel.console)
-        channel.console->log(priority, text);
+        onConsole.Write(*channel.console, priority, text);
     if (m_hasCallbacks && !insideCallback)
         channel.callback->log(priority, text);
     if (m_fileLogging)
-        channel.file->log(priority, text);
+        inFile.Write(*channel.file, priority, text);
     else if (!m_accessNoticeGiven.exchange(true))
         channel.callback->log(Priority::ERROR, std::string("Problem accessing log file. Access is Denied."));
 }

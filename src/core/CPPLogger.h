@@ -67,6 +67,7 @@ private:
     };
 
     struct AtExit;
+    struct Repetition;
 
     explicit CPPLogger(int type);
     void Configure(int type);

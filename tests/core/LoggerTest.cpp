@@ -7,6 +7,7 @@
 #include <vexmora/GenICam/GCUtilities.h>
 
 #include <gtest/gtest.h>
+#include <log4cpp/OstreamAppender.hh>
 #include <netinet/in.h>
 #include <platform/os/Files.h>
 #include <sys/auxv.h>
@@ -17,6 +18,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <cstdio>
 #include <cstdlib>
 #include <functional>
 #include <sstream>
@@ -166,6 +168,51 @@ TEST(Logger, TellsOnceThatItsFileCantBeWritten)
         LoggerWrapper::LoggingInfo("one");
         LoggerWrapper::LoggingInfo("two");
         EXPECT_EQ(heard, (Lines{"INFO one", "ERROR Problem accessing log file. Access is Denied.", "INFO two"}));
+    });
+}
+
+TEST(Logger, TellsWhichFileCantBeWrittenAndWritesTheOthers)
+{
+    for (const std::string type : {"FileAppender", "RollingFileAppender", "DailyRollingFileAppender"})
+        Alone(LoggingTo("vexmora.log") + "log4cpp.appender.lost=" + type +
+                  "\nlog4cpp.appender.lost.fileName=missing/vexmora.log\nlog4cpp.appender.lost.layout=SimpleLayout\n",
+              [](const Folder& folder) {
+                  testing::internal::CaptureStdout();
+                  LoggerWrapper::LoggingInfo("text");
+                  EXPECT_EQ(testing::internal::GetCapturedStdout(),
+                            "Configure Problem!!! Can't write missing/vexmora.log: No such file or directory\n");
+                  EXPECT_EQ(folder.Read("vexmora.log"), "INFO text\n");
+              });
+}
+
+TEST(Logger, LeavesTheRootToAnApplicationThatUsesIt)
+{
+    Alone(LoggingTo("vexmora.log"), [](const Folder& folder) {
+        std::ostringstream written;
+        log4cpp::OstreamAppender appender("application", &written);
+        log4cpp::Category& root = log4cpp::Category::getRoot();
+        root.addAppender(appender);
+        LoggerWrapper::LoggingInfo("the library's");
+        root.error("the application's");
+        root.removeAppender(&appender);
+        EXPECT_NE(written.str().find("the application's"), std::string::npos);
+        EXPECT_EQ(folder.Read("vexmora.log"), "INFO the library's\n");
+    });
+}
+
+TEST(Logger, CountsWhatAThreadRepeats)
+{
+    Alone(LoggingTo("vexmora.log"), [](const Folder& folder) {
+        constexpr int repetitions = 10'000;
+        for (int i = 0; i < repetitions; ++i)
+            LoggerWrapper::LoggingFatal("no image");
+        LoggerWrapper::LoggingFatal("image");
+        std::istringstream log(folder.Read("vexmora.log"));
+        int lines = 0, counted = 0, number = 0;
+        for (std::string line; std::getline(log, line) && line != "FATAL image"; ++lines)
+            counted += std::sscanf(line.c_str(), "FATAL The same message came %d times more.", &number) == 1 ? number : 1;
+        EXPECT_EQ(counted, repetitions);
+        EXPECT_LT(lines, repetitions);
     });
 }
 
