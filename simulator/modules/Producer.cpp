@@ -6,7 +6,9 @@
 #include <simulator/hardware/StereoFeatures.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
+#include <span>
 #include <utility>
 
 namespace Simulator {
@@ -20,7 +22,15 @@ struct DefaultInterface
     std::string_view id;
     Transport transport;
 };
-constexpr DefaultInterface defaultInterfaces[] = {{"SimGEV", Transport::GigEVision}, {"SimU3V", Transport::Usb3Vision}};
+
+/// None where the environment says that made-up cameras have no business among real ones.
+std::span<const DefaultInterface> DefaultInterfaces()
+{
+    static constexpr DefaultInterface interfaces[] = {{"SimGEV", Transport::GigEVision}, {"SimU3V", Transport::Usb3Vision}};
+    const char* const wanted = std::getenv("VEXMORA_SIMULATED_CAMERAS");
+    return wanted && std::string_view(wanted) == "0" ? std::span<const DefaultInterface>() : interfaces;
+}
+
 constexpr const char* defaultCamera = "/Cam0";
 constexpr const char* stereoCamera = "SimGEV/Stereo"; ///< plugged in when a client asks for it
 
@@ -221,7 +231,7 @@ OpenModule* Producer::FindOpen(const Port& port) const { return FindBelow(openSy
 
 void Producer::PlugDefaults()
 {
-    for (const auto& [id, transport] : defaultInterfaces) {
+    for (const auto& [id, transport] : DefaultInterfaces()) {
         const Interface::Model model{std::string(id), transport, HotPlug::Event};
         const std::string camera = model.id + defaultCamera;
         std::shared_ptr<Interface> present = FindInterface(model.id);
@@ -251,7 +261,7 @@ void Producer::Reset()
     m_system.Reset();
     for (const std::shared_ptr<Interface>& interface_ : std::vector(m_interfaces))
         ForgetAdditions(*interface_);
-    m_cameras = std::size(defaultInterfaces);
+    m_cameras = int(DefaultInterfaces().size());
     PlugDefaults();
 }
 
@@ -259,7 +269,7 @@ void Producer::Reset()
 void Producer::ForgetAdditions(Interface& interface_)
 {
     const std::string& id = interface_.About().id;
-    const bool stays = std::ranges::count(defaultInterfaces, id, &DefaultInterface::id) > 0;
+    const bool stays = std::ranges::count(DefaultInterfaces(), id, &DefaultInterface::id) > 0;
     const auto isAdded = [&](const std::string& camera) { return !stays || camera != id + defaultCamera; };
     for (const std::string& camera : interface_.PluggedCameras()) {
         if (isAdded(camera))

@@ -139,6 +139,34 @@ TEST_F(SimulatorTest, ACopyOfTheFileIsAProducerOfItsOwn)
     }
 }
 
+TEST_F(SimulatorTest, TheEnvironmentKeepsMadeUpCamerasAway)
+{
+    const Folder folder;
+    const std::string file = folder.Path("copy.cti");
+    std::filesystem::copy_file(simulatorFile, file);
+    setenv("VEXMORA_SIMULATED_CAMERAS", "0", 1);
+    {
+        Simulation copy(file);
+        TL_HANDLE opened = nullptr;
+        ASSERT_EQ(copy.GCInitLib(), GC_ERR_SUCCESS);
+        ASSERT_EQ(copy.TLOpen(&opened), GC_ERR_SUCCESS);
+        const auto interfaces = [&] {
+            uint32_t count = 9;
+            EXPECT_EQ(copy.TLUpdateInterfaceList(opened, nullptr, 0), GC_ERR_SUCCESS);
+            EXPECT_EQ(copy.TLGetNumInterfaces(opened, &count), GC_ERR_SUCCESS);
+            return count;
+        };
+        EXPECT_EQ(interfaces(), 0u);
+        copy("plug SimGEV");
+        copy("plug SimGEV/Cam0");
+        EXPECT_EQ(interfaces(), 1u);
+        copy("reset");
+        EXPECT_EQ(interfaces(), 0u);
+        EXPECT_EQ(copy.GCCloseLib(), GC_ERR_SUCCESS);
+    }
+    unsetenv("VEXMORA_SIMULATED_CAMERAS");
+}
+
 TEST_F(SimulatorTest, ActionCommandsReachTheCamerasThatFit)
 {
     EXPECT_EQ(Control("plug SimGEV/Cam1"), 0);
