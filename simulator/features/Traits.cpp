@@ -13,15 +13,19 @@ static bool StandsFor(std::string_view entry, std::string_view name)
     return entry.ends_with('*') ? name.starts_with(entry.substr(0, entry.size() - 1)) : name == entry;
 }
 
+static void CheckName(std::string_view name, const FeatureSet& features)
+{
+    const auto isMeant = [name](const FeatureRow& row) { return StandsFor(name, row.name); };
+    if (features.Find(name) || std::ranges::any_of(FeatureTable(), isMeant))
+        return;
+    std::fprintf(stderr, "Simulated producer: no feature is called \"%s\"\n", std::string(name).c_str());
+    std::abort(); // whoever misspelt it notices at once
+}
+
 void CheckNames(std::string_view names, const FeatureSet& features)
 {
-    for (std::string_view name : SplitNames(names)) {
-        const auto isMeant = [name](const FeatureRow& row) { return StandsFor(name, row.name); };
-        if (features.Find(name) || std::ranges::any_of(FeatureTable(), isMeant))
-            continue;
-        std::fprintf(stderr, "Simulated producer: no feature is called %s\n", std::string(name).c_str());
-        std::abort(); // whoever misspelt it notices at once
-    }
+    for (std::string_view name : SplitNames(names))
+        CheckName(name, features);
 }
 
 NameList::NameList(std::string_view names)
@@ -115,8 +119,11 @@ void Apply(std::span<const Trait> traits, FeatureSet& features)
         Feature* feature = features.Find(trait.name);
         if (!feature)
             continue;
-        for (std::string_view names : {trait.maximumFrom, trait.changedBy, trait.shows, trait.lockedBy})
-            CheckNames(names, features);
+        CheckNames(trait.changedBy, features);
+        for (std::string_view name : {trait.maximumFrom, trait.shows, trait.lockedBy}) { // one at most
+            if (!name.empty())
+                CheckName(name, features);
+        }
         feature->initial = trait.initial;
         feature->initialText = trait.text;
         feature->minimum = trait.minimum;
