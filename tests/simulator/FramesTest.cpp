@@ -21,12 +21,15 @@ TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
         features.Set("TestPattern", "Increment");
         node_vector entries;
         features.Get<IEnumeration>("PixelFormat")->GetEntries(entries);
-        int sent = 0;
+        std::string missing;
         for (INode* node : entries) {
             const CPointer<IEnumEntry> entry(node);
-            if (entry->GetAccessMode() == NI)
-                continue;
             const std::string format = entry->GetSymbolic().str();
+            if (entry->GetAccessMode() == NI) {
+                const bool hasCode = entry->GetValue() >> 24 != 0; // others are second names
+                missing += hasCode ? format + " " : "";
+                continue;
+            }
             features.Set("PixelFormat", format);
             EXPECT_EQ(features["PixelFormat"], format);
             camera.Start();
@@ -40,10 +43,10 @@ TEST_F(SimulatorTest, SendsCountingBytesInEveryPixelFormat)
             EXPECT_EQ(std::ranges::equal(camera.Bytes(buffer), expected), !isCompressed) << format;
             EXPECT_FALSE(camera.Info(buffer, BUFFER_INFO_IS_INCOMPLETE)) << format;
             camera.Stop();
-            ++sent;
         }
-        // Of 106 formats with a code four are 12-bit JPEG, and GigE Vision's code of YCbCr709_422_8 has 24 bits for its 16.
-        EXPECT_EQ(sent, features.Info(PORT_INFO_TLTYPE) == "GEV" ? 101 : 102);
+        // libjpeg writes no 12 bits, and GigE Vision's code of YCbCr709_422_8 has 24 bits for its 16.
+        const bool isGev = features.Info(PORT_INFO_TLTYPE) == "GEV";
+        EXPECT_EQ(missing, std::string(isGev ? "YCbCr709_422_8 " : "") + "R12_Jpeg GR12_Jpeg GB12_Jpeg B12_Jpeg ");
     }
 }
 
