@@ -51,10 +51,13 @@ Camera::Camera(Model model)
     ConnectStatus();
     LookUpTable::Connect(m_remote.registers);
     Counters::Connect(m_remote.registers);
-    Lines::Connect(m_remote.registers, [this](std::string_view signal) {
-        return (signal == "ExposureActive" && m_clock.IsExposing(Clock::now())) ||
-               (signal == "FrameTriggerWait" && m_clock.AwaitsTrigger());
-    });
+    Lines::Connect(
+        m_remote.registers,
+        [this](std::string_view signal) {
+            return (signal == "ExposureActive" && m_clock.IsExposing(Clock::now())) ||
+                   (signal == "FrameTriggerWait" && m_clock.AwaitsTrigger());
+        },
+        [this](std::string_view userOutput) { Trigger(Clock::now(), userOutput); });
     ConnectCommands();
     ConnectTime();
     ConnectDeviceModule();

@@ -31,7 +31,8 @@ int64_t Bits(const Registers& registers, std::string_view selector, IsSet&& isSe
 
 } // namespace
 
-void Connect(Registers& registers, std::function<bool(std::string_view)> hasSignal)
+void Connect(Registers& registers, std::function<bool(std::string_view)> hasSignal,
+             std::function<void(std::string_view)> onSwitchedOn)
 {
     const auto isHigh = [&registers, hasSignal = std::move(hasSignal)](int64_t line) {
         return IsHigh(registers, line, hasSignal);
@@ -39,19 +40,28 @@ void Connect(Registers& registers, std::function<bool(std::string_view)> hasSign
     registers.Compute("LineStatus", [&registers, isHigh] { return int64_t{isHigh(registers.Integer("LineSelector"))}; });
     registers.Compute("LineStatusAll", [&registers, isHigh] { return Bits(registers, "LineSelector", isHigh); });
 
-    const auto collect = [&registers] {
-        registers.Set("UserOutputValueAll", Bits(registers, "UserOutputSelector", [&registers](int64_t output) {
-                          return registers.IntegerFor("UserOutputValue", {{"UserOutputSelector", output}}) != 0;
-                      }));
+    const auto outputs = [&registers] {
+        return Bits(registers, "UserOutputSelector", [&registers](int64_t output) {
+            return registers.IntegerFor("UserOutputValue", {{"UserOutputSelector", output}}) != 0;
+        });
     };
-    registers.React("UserOutputValue", collect);
-    registers.React("UserOutputValueAll", [&registers, collect] {
+    const auto follow = [&registers, outputs, onSwitchedOn = std::move(onSwitchedOn)](int64_t before) {
+        const int64_t now = outputs();
+        registers.Set("UserOutputValueAll", now);
+        for (const Entry& output : EntriesOf(registers, "UserOutputSelector")) {
+            if ((now & ~before) >> output.value & 1)
+                onSwitchedOn(output.name);
+        }
+    };
+    registers.React("UserOutputValue", [&registers, follow] { follow(registers.Integer("UserOutputValueAll")); });
+    registers.React("UserOutputValueAll", [&registers, outputs, follow] {
+        const int64_t before = outputs();
         const int64_t wanted = registers.Integer("UserOutputValueAll"), mask = registers.Integer("UserOutputValueAllMask");
         for (const Entry& output : EntriesOf(registers, "UserOutputSelector")) {
             if (mask >> output.value & 1)
                 registers.SetFor("UserOutputValue", {{"UserOutputSelector", output.value}}, wanted >> output.value & 1);
         }
-        collect();
+        follow(before);
     });
 }
 

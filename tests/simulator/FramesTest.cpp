@@ -313,6 +313,24 @@ TEST_F(SimulatorTest, EveryTriggerGivesItsFrames)
     EXPECT_EQ(camera.Next(20), nullptr);
 }
 
+TEST_F(SimulatorTest, UserOutputsTriggerWhenTheyAreSwitchedOn)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("ExposureTime", 10);
+    features.Set("TriggerSource", "UserOutput1");
+    features.Set("TriggerMode", "On");
+    features.Set("UserOutputSelector", "UserOutput1");
+    camera.Start();
+    const std::tuple<const char*, int, bool> cases[] = {{"UserOutputValue", 1, true},     {"UserOutputValue", 1, false},
+                                                        {"UserOutputValueAll", 3, false}, {"UserOutputValue", 0, false},
+                                                        {"UserOutputValueAll", 2, true},  {"UserOutputValueAll", 1, false}};
+    for (const auto& [feature, value, isTrigger] : cases) {
+        features.Set(feature, value);
+        EXPECT_EQ(camera.Next(isTrigger ? 5000 : 20) != nullptr, isTrigger) << feature << " " << value;
+    }
+}
+
 TEST_F(SimulatorTest, AcquisitionModeEndsTheFrames)
 {
     Camera camera(library, system, "SimU3V/Cam0");
