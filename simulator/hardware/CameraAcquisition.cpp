@@ -75,7 +75,9 @@ void Camera::Trigger(TimePoint now, std::string_view source)
         if (!IsTriggerOn(trigger) ||
             registers.IntegerFor("TriggerSource", selection) != EntryValue(registers, "TriggerSource", source))
             continue;
-        m_clock.Trigger(now + Microseconds(registers.FloatFor("TriggerDelay", selection)), frames);
+        const bool mayOverlap =
+            registers.IntegerFor("TriggerOverlap", selection) == EntryValue(registers, "TriggerOverlap", "PreviousFrame");
+        m_clock.Trigger(now + Microseconds(registers.FloatFor("TriggerDelay", selection)), frames, mayOverlap);
         break;
     }
     if (onWake)

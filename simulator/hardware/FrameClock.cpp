@@ -28,16 +28,17 @@ void FrameClock::Change(TimePoint now, const Timing& timing)
         m_next = std::max(now, m_next + (*timing.period - *before.period));
 }
 
-void FrameClock::Trigger(TimePoint now, std::optional<uint64_t> frames)
+void FrameClock::Trigger(TimePoint now, std::optional<uint64_t> frames, bool mayOverlap)
 {
-    if (!IsRunning())
+    const TimePoint free = m_triggered.empty() ? now : m_triggered.back();
+    if (!IsRunning() || !WaitsForTriggers() || now < free - (mayOverlap ? m_timing.exposure : Duration()))
         return;
     if (!frames) {
         m_isReleased = true;
         m_next = now + m_timing.exposure;
         return;
     }
-    TimePoint time = std::max(now, m_triggered.empty() ? now : m_triggered.back()) + m_timing.exposure;
+    TimePoint time = std::max(now, free) + m_timing.exposure;
     for (uint64_t i = 0; i < *frames; ++i, time += m_timing.period.value_or(m_timing.exposure))
         m_triggered.push_back(time);
 }

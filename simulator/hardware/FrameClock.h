@@ -34,8 +34,9 @@ public:
     void Stop() { m_isRunning = false; }
     void Change(TimePoint now, const Timing& timing);
 
-    /// A trigger that releases this many frames; without a number, all frames from now on.
-    void Trigger(TimePoint now, std::optional<uint64_t> frames);
+    /// A trigger that releases this many frames; without a number, all frames from now on. It is ignored when it comes before the
+    /// exposures that earlier ones have released are over, or with an overlap, before the last of them has begun.
+    void Trigger(TimePoint now, std::optional<uint64_t> frames, bool mayOverlap);
 
     /// The oldest frame that has fallen due and wasn't taken yet.
     std::optional<Frame> Take(TimePoint now);
@@ -61,7 +62,7 @@ private:
     uint64_t m_last = 0;       ///< number of the latest frame
     std::optional<uint64_t> m_limit;
     TimePoint m_next;
-    std::deque<TimePoint> m_triggered;
+    std::deque<TimePoint> m_triggered; ///< ends of the exposures that triggers have released
 };
 
 } // namespace Simulator

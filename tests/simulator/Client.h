@@ -158,6 +158,13 @@ public:
             EXPECT_EQ(library.DSRevokeBuffer(stream, buffer, nullptr, nullptr), GC_ERR_SUCCESS);
     }
 
+    /// One frame. Returns when it is exposed: until then the camera ignores triggers.
+    void Trigger()
+    {
+        features->Run("TriggerSoftware");
+        std::this_thread::sleep_for(std::chrono::microseconds(features->Integer("ExposureTimeRaw")));
+    }
+
     /// Waits for a frame; null when none comes.
     BUFFER_HANDLE Next(uint64_t timeoutMs = 5000)
     {

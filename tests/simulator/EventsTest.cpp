@@ -204,8 +204,8 @@ TEST_F(SimulatorTest, UnregisteringGivesFilledBuffersBack)
     camera.features->Set("ExposureTime", "10");
     camera.features->Set("TriggerMode", "On");
     camera.Start();
-    camera.features->Run("TriggerSoftware");
-    camera.features->Run("TriggerSoftware");
+    camera.Trigger();
+    camera.Trigger();
     while (stream.Integer("StreamOutputBufferCount") < 2)
         std::this_thread::sleep_for(1ms);
     EXPECT_EQ(stream.Integer("StreamInputBufferCount"), 0);

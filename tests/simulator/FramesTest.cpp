@@ -295,8 +295,8 @@ TEST_F(SimulatorTest, EveryTriggerGivesItsFrames)
     camera.Start();
     EXPECT_EQ(camera.Next(20), nullptr);
     EXPECT_EQ(camera.lastCode, GC_ERR_TIMEOUT);
-    features.Run("TriggerSoftware");
-    features.Run("TriggerSoftware");
+    camera.Trigger();
+    camera.Trigger();
     EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 1u);
     EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), 2u);
     EXPECT_EQ(camera.Next(20), nullptr);
@@ -311,6 +311,29 @@ TEST_F(SimulatorTest, EveryTriggerGivesItsFrames)
     for (uint64_t id = 1; id <= 3; ++id)
         EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), id);
     EXPECT_EQ(camera.Next(20), nullptr);
+}
+
+TEST_F(SimulatorTest, TriggersDuringAnExposureAreIgnored)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("ExposureTime", 500'000);
+    features.Set("AcquisitionStatusSelector", "FrameTriggerWait");
+    features.Set("TriggerMode", "On");
+    const std::pair<const char*, uint64_t> cases[] = {{"Off", 1}, {"ReadOut", 1}, {"PreviousFrame", 2}};
+    for (const auto& [overlap, frames] : cases) {
+        SCOPED_TRACE(overlap);
+        features.Set("TriggerOverlap", overlap);
+        camera.Start();
+        for (int i = 0; i < 3; ++i)
+            features.Run("TriggerSoftware");
+        for (uint64_t id = 1; id <= frames; ++id) {
+            EXPECT_EQ(features["AcquisitionStatus"], "0");
+            EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_FRAMEID), id);
+        }
+        EXPECT_EQ(features["AcquisitionStatus"], "1") << "nothing else was released";
+        camera.Stop();
+    }
 }
 
 TEST_F(SimulatorTest, UserOutputsTriggerWhenTheyAreSwitchedOn)
@@ -363,7 +386,7 @@ TEST_F(SimulatorTest, HandlingModeSaysWhichFramesWait)
         camera.features->Set("TriggerMode", "On");
         camera.Start();
         for (int i = 0; i < 7; ++i)
-            camera.features->Run("TriggerSoftware");
+            camera.Trigger();
         std::this_thread::sleep_for(5ms); // nobody waits while the frames come
         std::vector<uint64_t> frames;
         while (const BUFFER_HANDLE buffer = camera.Next(0))

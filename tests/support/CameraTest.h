@@ -35,8 +35,10 @@ protected:
     }
     void Trigger(int frames = 1)
     {
-        for (int i = 0; i < frames; ++i)
+        for (int i = 0; i < frames; ++i) {
             camera->TriggerSoftware->Execute();
+            std::this_thread::sleep_for(std::chrono::microseconds(10)); // until the exposure is over: no trigger counts before
+        }
     }
     /// Frames at the speed of memory: one whenever a buffer is free.
     void SetUnpaced(bool isUnpaced = true)
