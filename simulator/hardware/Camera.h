@@ -87,6 +87,7 @@ public:
     /// Writes as much of a frame as fits into the memory, and answers the size of its image. Needs no lock.
     size_t MakeFrame(const Frame& frame, std::span<uint8_t> memory);
 
+    /// A signal of this source, for all triggers that are set to it.
     void Trigger(TimePoint now, std::string_view source);
     bool AcceptsAction(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask) const;
 
@@ -123,6 +124,7 @@ private:
     void PlaceGuiDescription();
     void LoadUserSet(std::string_view name);
     void StartSending();
+    void Trigger(TimePoint now, std::string_view source, std::string_view trigger);
     void ChangePace();
     void FitImageToSensor();
     void Announce(const FrameClock::Frame& frame);

@@ -33,8 +33,8 @@ FrameClock::Timing Camera::ReadTiming() const
     timing.exposure = Microseconds(registers.Float("ExposureTime"));
     if (!registers.Integer("SimulatorUnpaced"))
         timing.period = Microseconds(1e6 / registers.Float("AcquisitionResultingFrameRate"));
-    for (const Entry& trigger : EntriesOf(registers, "TriggerSelector"))
-        timing.isTriggered |= IsTriggerOn(trigger.name);
+    timing.needsRelease = IsTriggerOn("AcquisitionStart");
+    timing.isTriggered = IsTriggerOn("FrameStart") || IsTriggerOn("FrameBurstStart");
     return timing;
 }
 
@@ -67,19 +67,25 @@ void Camera::StopSending()
 
 void Camera::Trigger(TimePoint now, std::string_view source)
 {
+    for (const Entry& trigger : EntriesOf(m_remote.registers, "TriggerSelector"))
+        Trigger(now, source, trigger.name);
+}
+
+void Camera::Trigger(TimePoint now, std::string_view source, std::string_view trigger)
+{
     const Registers& registers = m_remote.registers;
-    const std::pair<std::string_view, std::optional<uint64_t>> released[] = {
-        {"FrameStart", 1}, {"FrameBurstStart", registers.Integer("AcquisitionBurstFrameCount")}, {"AcquisitionStart", {}}};
-    for (const auto& [trigger, frames] : released) {
-        const Registers::Selection selection = {{"TriggerSelector", EntryValue(registers, "TriggerSelector", trigger)}};
-        if (!IsTriggerOn(trigger) ||
-            registers.IntegerFor("TriggerSource", selection) != EntryValue(registers, "TriggerSource", source))
-            continue;
-        const bool mayOverlap =
-            registers.IntegerFor("TriggerOverlap", selection) == EntryValue(registers, "TriggerOverlap", "PreviousFrame");
-        m_clock.Trigger(now + Microseconds(registers.FloatFor("TriggerDelay", selection)), frames, mayOverlap);
-        break;
-    }
+    const Registers::Selection selection = {{"TriggerSelector", EntryValue(registers, "TriggerSelector", trigger)}};
+    if (!IsTriggerOn(trigger) ||
+        registers.IntegerFor("TriggerSource", selection) != EntryValue(registers, "TriggerSource", source))
+        return;
+    const TimePoint time = now + Microseconds(registers.FloatFor("TriggerDelay", selection));
+    const bool mayOverlap =
+        registers.IntegerFor("TriggerOverlap", selection) == EntryValue(registers, "TriggerOverlap", "PreviousFrame");
+    if (trigger == "AcquisitionStart")
+        m_clock.Release(time);
+    else
+        m_clock.Trigger(time, trigger == "FrameStart" ? 1 : uint64_t(registers.Integer("AcquisitionBurstFrameCount")),
+                        mayOverlap);
     if (onWake)
         onWake();
 }

@@ -92,16 +92,14 @@ void Camera::ConnectStatus()
 {
     enum State { AcquisitionTriggerWait, AcquisitionActive, AcquisitionTransfer, FrameTriggerWait, FrameActive, ExposureActive };
     m_remote.registers.Compute("AcquisitionStatus", [this] {
-        const bool isWaiting = m_clock.AwaitsTrigger();
-        const bool hasBegun = !isWaiting || IsTriggerOn("FrameStart") || IsTriggerOn("FrameBurstStart");
         switch (m_remote.registers.Integer("AcquisitionStatusSelector")) {
         case AcquisitionTriggerWait:
-            return int64_t{!hasBegun};
+            return int64_t{m_clock.AwaitsRelease()};
         case AcquisitionActive:
         case AcquisitionTransfer:
-            return int64_t{hasBegun && m_clock.IsRunning()};
+            return int64_t{m_clock.IsActive()};
         case FrameTriggerWait:
-            return int64_t{hasBegun && isWaiting};
+            return int64_t{m_clock.AwaitsTrigger()};
         default:
             return int64_t{m_clock.IsExposing(Clock::now())};
         }
@@ -131,7 +129,9 @@ void Camera::ConnectCommands()
     };
     registers.React("AcquisitionStop", stop);
     registers.React("AcquisitionAbort", stop);
-    registers.React("TriggerSoftware", [this] { Trigger(Clock::now(), "Software"); });
+    registers.React("TriggerSoftware", [this, &registers] {
+        Trigger(Clock::now(), "Software", EntryName(registers, "TriggerSelector")); // the others don't hear it
+    });
     registers.React("TestEventGenerate", [this] { SendEvent("Test", {}); });
     registers.React("TriggerEventTest", [this] { SendEvent("Test", {}); });
     registers.React("UserSetSave",

@@ -20,7 +20,8 @@ public:
     {
         std::optional<Duration> period; ///< none: a frame whenever there is room
         Duration exposure{};
-        bool isTriggered = false;
+        bool needsRelease = false; ///< a trigger releases the acquisition
+        bool isTriggered = false;  ///< frames come on triggers
 
         bool operator==(const Timing&) const = default;
     };
@@ -34,9 +35,11 @@ public:
     void Stop() { m_isRunning = false; }
     void Change(TimePoint now, const Timing& timing);
 
-    /// A trigger that releases this many frames; without a number, all frames from now on. It is ignored when it comes before the
-    /// exposures that earlier ones have released are over, or with an overlap, before the last of them has begun.
-    void Trigger(TimePoint now, std::optional<uint64_t> frames, bool mayOverlap);
+    /// The trigger that the acquisition waits for.
+    void Release(TimePoint now);
+    /// A trigger for this many frames. It is ignored when it comes before the exposures that earlier ones have started are over,
+    /// or with an overlap, before the last of them has begun.
+    void Trigger(TimePoint now, uint64_t frames, bool mayOverlap);
 
     /// The oldest frame that has fallen due and wasn't taken yet.
     std::optional<Frame> Take(TimePoint now);
@@ -47,22 +50,25 @@ public:
 
     uint64_t LastFrame() const { return m_last; }
     bool IsRunning() const { return m_isRunning && !IsExhausted(); }
-    /// Whether nothing happens until the next trigger.
-    bool AwaitsTrigger() const { return IsRunning() && WaitsForTriggers() && m_triggered.empty(); }
+    /// Whether nothing happens until the acquisition is released.
+    bool AwaitsRelease() const { return IsRunning() && m_timing.needsRelease && !m_isReleased; }
+    bool IsActive() const { return IsRunning() && !AwaitsRelease(); }
+    /// Whether nothing happens until the next trigger for frames.
+    bool AwaitsTrigger() const { return IsActive() && m_timing.isTriggered && m_triggered.empty(); }
     /// Whether a frame is being exposed.
     bool IsExposing(TimePoint now) const;
 
 private:
     bool IsExhausted() const { return m_limit && m_last >= *m_limit; }
-    bool WaitsForTriggers() const { return m_timing.isTriggered && !m_isReleased; }
+    bool RunsFreely() const { return IsActive() && !m_timing.isTriggered; }
 
     Timing m_timing;
     bool m_isRunning = false;
-    bool m_isReleased = false; ///< one trigger was enough for all frames
-    uint64_t m_last = 0;       ///< number of the latest frame
+    bool m_isReleased = false;
+    uint64_t m_last = 0; ///< number of the latest frame
     std::optional<uint64_t> m_limit;
     TimePoint m_next;
-    std::deque<TimePoint> m_triggered; ///< ends of the exposures that triggers have released
+    std::deque<TimePoint> m_triggered; ///< ends of the exposures that triggers have started
 };
 
 } // namespace Simulator

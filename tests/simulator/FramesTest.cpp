@@ -336,6 +336,27 @@ TEST_F(SimulatorTest, TriggersDuringAnExposureAreIgnored)
     }
 }
 
+TEST_F(SimulatorTest, FramesWaitForTheTriggerOfTheirAcquisition)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("ExposureTime", 10);
+    for (const char* trigger : {"AcquisitionStart", "FrameStart"}) {
+        features.Set("TriggerSelector", trigger);
+        features.Set("TriggerMode", "On");
+    }
+    camera.Start();
+    camera.Trigger();
+    EXPECT_EQ(camera.Next(20), nullptr) << "a frame's trigger comes too early";
+    features.Set("TriggerSelector", "AcquisitionStart");
+    camera.Trigger();
+    EXPECT_EQ(camera.Next(20), nullptr) << "it releases the acquisition, and no frame";
+    features.Set("TriggerSelector", "FrameStart");
+    camera.Trigger();
+    EXPECT_NE(camera.Next(), nullptr);
+    EXPECT_EQ(camera.Next(20), nullptr);
+}
+
 TEST_F(SimulatorTest, UserOutputsTriggerWhenTheyAreSwitchedOn)
 {
     Camera camera(library, system, "SimGEV/Cam0");
