@@ -122,13 +122,16 @@ void Camera::ConnectCommands()
 {
     Registers& registers = m_remote.registers;
     registers.React("AcquisitionStart", [this] { StartSending(); });
-    const auto stop = [this] {
+    const auto abort = [this] {
         if (m_clock.IsRunning())
             Notify("AcquisitionEnd", m_clock.LastFrame());
         m_clock.Stop();
     };
-    registers.React("AcquisitionStop", stop);
-    registers.React("AcquisitionAbort", stop);
+    registers.React("AcquisitionAbort", abort);
+    registers.React("AcquisitionStop", [this, abort] {
+        if (!m_clock.EndWithExposure(Clock::now()))
+            abort();
+    });
     registers.React("TriggerSoftware", [this, &registers] {
         Trigger(Clock::now(), "Software", EntryName(registers, "TriggerSelector")); // the others don't hear it
     });

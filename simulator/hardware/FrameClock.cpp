@@ -16,6 +16,14 @@ void FrameClock::Start(TimePoint now, const Timing& timing, std::optional<uint64
     m_triggered.clear();
 }
 
+bool FrameClock::EndWithExposure(TimePoint now)
+{
+    const bool isExposing = NextTime() && IsExposing(now);
+    if (isExposing)
+        m_limit = m_last + 1;
+    return isExposing;
+}
+
 /// The next frame keeps its distance from the one before: a client that changes settings again and again doesn't put it off.
 void FrameClock::Change(TimePoint now, const Timing& timing)
 {

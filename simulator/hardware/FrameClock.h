@@ -33,6 +33,8 @@ public:
 
     void Start(TimePoint now, const Timing& timing, std::optional<uint64_t> frames);
     void Stop() { m_isRunning = false; }
+    /// Makes the frame that is being exposed the last one. False when there is none.
+    bool EndWithExposure(TimePoint now);
     void Change(TimePoint now, const Timing& timing);
 
     /// The trigger that the acquisition waits for.

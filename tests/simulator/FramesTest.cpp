@@ -336,6 +336,22 @@ TEST_F(SimulatorTest, TriggersDuringAnExposureAreIgnored)
     }
 }
 
+TEST_F(SimulatorTest, TheLastFrameStillComesAfterAcquisitionStop)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("ExposureTime", 200'000);
+    features.Set("TriggerMode", "On");
+    const std::pair<const char*, bool> cases[] = {{"AcquisitionStop", true}, {"AcquisitionAbort", false}};
+    for (const auto& [command, comes] : cases) {
+        camera.Start();
+        features.Run("TriggerSoftware");
+        features.Run(command);
+        EXPECT_EQ(camera.Next(comes ? 5000 : 250) != nullptr, comes) << command;
+        camera.Stop();
+    }
+}
+
 TEST_F(SimulatorTest, FramesWaitForTheTriggerOfTheirAcquisition)
 {
     Camera camera(library, system, "SimGEV/Cam0");
