@@ -68,7 +68,7 @@ protected:
 class VEXMORA_API ImageList : public IImageList
 {
 public:
-    /// Reads a file that ends in sil.
+    /// Reads a file that ends in sil. Incomplete images are completed as by Image::Load, with 1 GiB for all of them together.
     /// @throws Exception VEXMORA_ERR_ERROR: it is missing, damaged or ends in gendc
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: another ending
     static ImageList Load(const char* fileName);

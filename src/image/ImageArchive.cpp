@@ -218,13 +218,20 @@ uint64_t GetPromisedSize(const ImageImpl& image)
                                 : std::max(geometry.imageSize, MultiplySizes(geometry.stride, geometry.height));
 }
 
-/// What is missing of an image that didn't arrive whole becomes 0.
-void AddMissingPixels(ImageImpl& image)
+/// What is missing of an image that didn't arrive whole becomes 0. Where that takes more than the archive may add, the image ends
+/// with its last whole row.
+void AddMissingPixels(ImageImpl& image, uint64_t& mostAdded)
 {
-    constexpr uint64_t mostBytes = 1 << 30; // only a damaged file claims more
-    const uint64_t size = GetPromisedSize(image);
-    if (image.info.incomplete && size <= mostBytes)
-        image.GrowBuffer(image.GetDataOffset() + size);
+    const uint64_t available = image.GetBufferSize() - image.GetDataOffset();
+    const uint64_t missing = std::max(GetPromisedSize(image), available) - available;
+    ImageGeometry& geometry = image.geometry;
+    if (missing <= mostAdded) {
+        image.GrowBuffer(image.GetBufferSize() + missing);
+        mostAdded -= missing;
+    } else if (geometry.stride > 0) {
+        geometry.height = std::min(geometry.height, available / geometry.stride);
+        geometry.imageSize = geometry.stride * geometry.height;
+    }
 }
 
 /// Whether an image's memory holds what its description promises.
@@ -247,7 +254,8 @@ bool HoldsItsImage(const ImageImpl& image)
 template <class Archive>
 void ImageImpl::serialize(Archive& archive, unsigned version)
 {
-    const bool withPixels = archive.template get_helper<ImageArchiveContents>().withPixels;
+    ImageArchiveContents& contents = archive.template get_helper<ImageArchiveContents>();
+    const bool withPixels = contents.withPixels;
     uint64_t bufferSize = GetBufferSize();
     SerializeHead(archive, bufferSize, geometry, info);
     if constexpr (Archive::is_loading::value) {
@@ -260,7 +268,8 @@ void ImageImpl::serialize(Archive& archive, unsigned version)
         SetTail(LoadTail(archive, version));
         if (withPixels) {
             FindGenDCPart(*this);
-            AddMissingPixels(*this);
+            if (info.incomplete)
+                AddMissingPixels(*this, contents.mostAdded);
         }
         archive.Require(HoldsItsImage(*this));
     } else {

@@ -28,6 +28,8 @@ struct ImageArchiveContents
 {
     bool withPixels = true;  ///< else they lie in the caller's memory
     bool isFollowed = false; ///< by another image, else the archive ends with this one
+    /// Bytes that loading may still add, for pixels that incomplete images lack.
+    uint64_t mostAdded = 1 << 30;
 
     ClassRecord images{9};
     ClassRecord lists{3};

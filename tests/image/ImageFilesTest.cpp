@@ -348,6 +348,24 @@ TEST_F(ImageFiles, WhatAnIncompleteImageLacksIsLoadedAsZeros)
     EXPECT_EQ(Load(bytes)->GetBufferSize(), 2U * 0x7F);
 }
 
+/// A small file must not take all memory, nor one image that claims too much keep the others from their owner.
+TEST_F(ImageFiles, IncompleteImagesOfAListShareTheMemoryForWhatTheyLack)
+{
+    ImageList images;
+    for (const uint64_t height : {uint64_t(2), uint64_t(1) << 40, uint64_t(3)}) {
+        images.Add(MakeDocumentedImage());
+        ImageImpl& impl = ImageInternal::GetImpl(images[images.GetSize() - 1]);
+        impl.info.incomplete = true;
+        impl.geometry.height = height;
+        impl.geometry.imageSize = 4 * height;
+    }
+    images.Save(m_folder.Path("a.sil").c_str());
+    ImageList loaded = ImageList::Load(m_folder.Path("a.sil").c_str());
+    EXPECT_EQ(GetPixels(loaded[0]), FromHex("10 11 12 13 14 15 16 17"));
+    EXPECT_EQ(GetPixels(loaded[1]), FromHex("10 11 12 13 14 15 16 17")); // the rows that it has
+    EXPECT_EQ(GetPixels(loaded[2]), FromHex("10 11 12 13 14 15 16 17 00 00 00 00"));
+}
+
 TEST_F(ImageFiles, ArchivesInMemoryLeaveThePixelsWhereTheyAre)
 {
     const ImagePtr image = MakeDocumentedImage();
