@@ -174,7 +174,7 @@ public:
     /// @throws Exception VEXMORA_ERR_ERROR: there is none; VEXMORA_ERR_INVALID_BUFFER: the image was released
     virtual bool CheckCRC() const = 0;
     /// Bytes of the pixels, or of the compressed data that stands for them. 0 when the camera didn't say how large its pixels
-    /// are: GetData then leads to GetValidPayloadSize bytes.
+    /// are: GetData then leads to GetValidPayloadSize bytes, which in a GenDC container count from its start, not from GetData.
     virtual uint64_t GetImageSize() const = 0;
     /// Whether the image still holds a buffer of a stream.
     virtual bool IsInUse() = 0;
