@@ -67,7 +67,9 @@ public:
     /// The smallest block that is large enough, unless more than a quarter of it would lie idle. Else an empty one.
     Block Take(size_t size)
     {
-        const std::lock_guard lock(m_mutex);
+        const std::unique_lock lock = TryToLock();
+        if (!lock)
+            return {};
         Block* best = nullptr;
         for (Block& block : All())
             if (block.capacity >= size && block.capacity / 4 * 3 <= size && (!best || block.capacity < best->capacity))
@@ -81,25 +83,30 @@ public:
         if (block.capacity > mostKept)
             return Free(block);
         block.letGo = Clock::now();
-        std::unique_lock lock(m_mutex);
-        while (m_count == m_blocks.size() || m_size + block.capacity > mostKept)
-            FreeOldest(lock);
-        if (HasCleaner()) {
-            m_blocks[m_count++] = block;
-            m_size += block.capacity;
-            m_lastKept = block.letGo;
-        } else {
-            lock.unlock();
-            Free(block);
+        for (;;) {
+            std::unique_lock lock = TryToLock();
+            if (!lock || !HasCleaner())
+                break;
+            if (m_count < m_blocks.size() && m_size + block.capacity <= mostKept) {
+                m_blocks[m_count++] = block;
+                m_size += block.capacity;
+                m_lastKept = block.letGo;
+                return;
+            }
+            FreeOldest(std::move(lock));
         }
+        Free(block);
     }
 
     /// Frees the blocks that were let go before this time.
     void FreeUntil(Clock::time_point time)
     {
-        std::unique_lock lock(m_mutex);
-        while (m_count > 0 && Oldest().letGo < time)
-            FreeOldest(lock);
+        for (;;) {
+            std::unique_lock lock(m_mutex);
+            if (m_count == 0 || Oldest().letGo >= time)
+                return;
+            FreeOldest(std::move(lock));
+        }
     }
 
     /// For a forked child: it has no cleaner, and another thread may have held the lock. What the parent kept would stay in
@@ -114,6 +121,15 @@ public:
     }
 
 private:
+    /// The lock, unless its holder doesn't let go: more urgent threads have its core, and images can be made without kept memory.
+    std::unique_lock<std::mutex> TryToLock()
+    {
+        std::unique_lock lock(m_mutex, std::defer_lock);
+        for (int tries = 0; tries < 1000 && !lock.try_lock();)
+            ++tries;
+        return lock;
+    }
+
     std::span<Block> All() { return std::span(m_blocks).first(m_count); }
     Block& Oldest() { return *std::ranges::min_element(All(), {}, &Block::letGo); }
 
@@ -125,18 +141,27 @@ private:
         return removed;
     }
 
-    void FreeOldest(std::unique_lock<std::mutex>& lock)
+    void FreeOldest(std::unique_lock<std::mutex> lock)
     {
         const Block oldest = Remove(Oldest());
         lock.unlock(); // to free a block takes as long as some conversions
         Free(oldest);
-        lock.lock();
     }
 
     /// Starts the thread that frees what is kept too long, unless it runs already. It ends soon after the last image was let go.
+    /// One that a real-time thread keeps off its core gets company from the first caller that may use other cores.
     bool HasCleaner()
     {
-        return m_hasCleaner = m_hasCleaner || Kernels::StartThread([this] { Clean(); });
+        const Clock::time_point now = Clock::now();
+        if (m_hasCleaner && now - m_lastLook < 2 * keepingTime)
+            return true;
+        const Kernels::Standing caller = Kernels::GetStanding();
+        if (!m_hasCleaner || caller != m_cleaners) {
+            m_hasCleaner |= Kernels::StartThread([this] { Clean(); });
+            m_cleaners = caller;
+            m_lastLook = now;
+        }
+        return m_hasCleaner;
     }
 
     void Clean()
@@ -150,7 +175,8 @@ private:
     bool IsInUse()
     {
         const std::lock_guard lock(m_mutex);
-        return m_hasCleaner = m_count > 0 || Clock::now() - m_lastKept < keepingTime;
+        m_lastLook = Clock::now();
+        return m_hasCleaner = m_count > 0 || m_lastLook - m_lastKept < keepingTime;
     }
 
     std::mutex m_mutex; ///< guards all that follows
@@ -159,6 +185,8 @@ private:
     size_t m_size = 0; ///< bytes of all blocks
     Clock::time_point m_lastKept;
     bool m_hasCleaner = false;
+    Clock::time_point m_lastLook; ///< the cleaner's
+    Kernels::Standing m_cleaners;
 };
 
 constinit KeptBlocks keptBlocks;

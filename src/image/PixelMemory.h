@@ -18,8 +18,7 @@ struct PixelMemoryReturn
 ///
 /// The operating system takes back what an application frees, and fetching the pages of a large image anew takes longer than
 /// most work on it. So large blocks lie on large pages, and those that were let go within the last second are used again. Later
-/// they go back to the system, whatever the application does meanwhile. Where all who let images go have a lower priority than
-/// the main thread, the memory goes back at once.
+/// they go back to the system, whatever the application does meanwhile.
 using PixelMemory = std::unique_ptr<uint8_t[], PixelMemoryReturn>;
 
 /// New memory, which holds whatever was there before.

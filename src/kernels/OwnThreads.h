@@ -1,25 +1,35 @@
 #pragma once
-// Threads for the library's own work. They are guests in the application's process: they run on the cores that it was given at
-// its start, with the priority of its main thread, and leave all signals to the application.
+// Threads for the library's own work. They are guests in the application's process: each has the cores and the priority of the
+// thread that starts it, and leaves all signals to the application. The library never sets cores or priorities: a hardened
+// service may not, and is ended when it tries.
 
+#include <sched.h>
+
+#include <cstdint>
 #include <functional>
 
 namespace Vexmora::Kernels {
 
-/// The cores that the process was given at its start.
-int CountCores();
+/// Where and when a thread runs, as the kernel hands it on to the threads that it starts.
+struct Standing
+{
+    cpu_set_t cores = {};
+    std::uint32_t policy = 0;
+    std::int32_t nice = 0;
+    std::uint32_t urgency = 0; ///< of real-time threads
 
-/// Whether the calling thread gets a core as soon as the library's own threads do. Another one had better not wait for them, nor
-/// they for it.
-bool HasMainThreadsPriority();
+    /// How many threads like this one can work at the same time. 1 for a real-time thread, unless the whole program is real-time:
+    /// several would keep ordinary threads off all cores, a camera's among them.
+    int threads = 1;
 
-/// Gives the calling thread the priority that the main thread has now.
-/// @returns false when it may not have that: it is higher than its own
-bool TakeMainThreadsPriority();
+    bool operator==(const Standing& other) const;
+};
+
+/// The calling thread's, which the program or an administrator may change at any time.
+Standing GetStanding();
 
 /// Starts a thread that ends with its work.
-/// @returns false when there is none to be had: there are too many, or the caller's priority is lower than the main thread's, and
-/// the new one would keep it
+/// @returns false when there is none to be had
 bool StartThread(const std::function<void()>& work);
 
 } // namespace Vexmora::Kernels

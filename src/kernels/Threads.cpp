@@ -9,8 +9,11 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
 #include <cfenv>
+#include <ctime>
 #include <exception>
+#include <memory>
 #include <mutex>
 #include <new>
 
@@ -93,46 +96,91 @@ public:
 
     /// Waits until it has happened more often.
     /// @param awake what will happen sooner is awaited without falling asleep
-    void WaitBeyond(std::uint32_t count, std::chrono::microseconds awake = {})
+    void WaitBeyond(std::uint32_t count, std::chrono::microseconds awake)
     {
         for (const Clock::time_point asleep = Clock::now() + awake; m_count == count;)
             if (Clock::now() >= asleep)
-                syscall(SYS_futex, &m_count, FUTEX_WAIT_PRIVATE, count, nullptr, nullptr, 0);
+                Sleep(count, nullptr);
+    }
+
+    /// Sleeps until it happens the next time; may wake up before.
+    /// @returns false when it didn't happen for so long
+    bool Sleep(std::uint32_t count, const timespec* longest)
+    {
+        return syscall(SYS_futex, &m_count, FUTEX_WAIT_PRIVATE, count, longest, nullptr, 0) == 0 || errno != ETIMEDOUT;
     }
 
 private:
     std::atomic<std::uint32_t> m_count = 0;
 };
 
-/// Calls under way that are worth sharing.
-std::atomic<int> callers = 0;
-
-/// Counts a call for as long as it lives.
-struct Calling
-{
-    Calling() { ++callers; }
-    ~Calling() { --callers; }
-    Calling(const Calling&) = delete;
-    Calling& operator=(const Calling&) = delete;
-};
-
-/// Threads that help callers, and sleep between the calls. There is no destructor: some may help while the process ends.
+/// Threads that help callers of one standing, which is theirs too: such a caller has started them. They sleep between the calls.
 class Helpers
 {
 public:
-    /// Fills the rows together with up to so many helpers.
-    void Fill(SharedRows& rows, int wanted)
+    Helpers(const Standing& standing, Helpers* next)
+        : m_standing(standing)
+        , m_next(next)
+    {}
+
+    /// Those for callers like this one. They are never destroyed: some may help while the process ends.
+    static Helpers& For(const Standing& caller)
     {
-        Call call = {.rows = rows, .wanted = wanted};
+        Helpers* first = s_first;
+        for (;;) {
+            for (Helpers* helpers = first; helpers; helpers = helpers->m_next)
+                if (helpers->m_standing == caller)
+                    return *helpers;
+            auto added = std::make_unique<Helpers>(caller, first);
+            if (s_first.compare_exchange_strong(first, added.get()))
+                return *added.release();
+        }
+    }
+
+    /// For a forked child: it has none of its parent's threads, and one of them may have held a lock.
+    static void StartAnew()
+    {
+        for (Helpers* helpers = s_first; helpers; helpers = helpers->m_next)
+            new (helpers) Helpers(Standing(helpers->m_standing), helpers->m_next);
+    }
+
+    /// Fills rows on so many threads at most, the caller's included.
+    void Fill(std::int64_t first, std::int64_t end, const Kernels::Fill& fill, int threads)
+    {
+        const Calling calling(m_callers);
+        const int callers = m_callers;
+        if (callers >= m_standing.threads)
+            return fill(first, end);
+
+        SharedRows rows(first, end, fill, std::min(threads, m_standing.threads / callers));
+        Call call = {.rows = rows, .wanted = threads - 1};
         if (const int free = Begin(call); free > 0)
             m_called.Happen(free);
         rows.FillBands();
         End(call);
         for (std::uint32_t count = m_helped.Count(); call.helpers > 0; count = m_helped.Count())
             m_helped.WaitBeyond(count, std::chrono::microseconds(50)); // the last bands are about to be done
+        rows.RethrowFailure();
     }
 
 private:
+    /// Counts a call for as long as it lives.
+    class Calling
+    {
+    public:
+        explicit Calling(std::atomic<int>& callers)
+            : m_callers(callers)
+        {
+            ++m_callers;
+        }
+        ~Calling() { --m_callers; }
+        Calling(const Calling&) = delete;
+        Calling& operator=(const Calling&) = delete;
+
+    private:
+        std::atomic<int>& m_callers;
+    };
+
     struct Call
     {
         SharedRows& rows;
@@ -153,7 +201,7 @@ private:
         return free;
     }
 
-    int FreeCores() const { return CountCores() - callers - m_helping; }
+    int FreeCores() const { return m_standing.threads - m_callers - m_helping; }
 
     void End(const Call& call)
     {
@@ -191,20 +239,27 @@ private:
             m_helped.Happen(std::numeric_limits<int>::max());
     }
 
-    /// Until it may not take the main thread's priority any more. The next callers start others, which have it from them.
+    /// Until nobody has called for a minute: callers may have got another standing.
     void Help()
     {
-        for (std::uint32_t count = m_called.Count(); TakeMainThreadsPriority(); count = m_called.Count()) {
+        constexpr timespec minute = {.tv_sec = 60, .tv_nsec = 0};
+        for (std::uint32_t count = m_called.Count();; count = m_called.Count()) {
             if (Call* const call = Join()) {
                 call->rows.HelpToFillBands();
                 Leave(*call);
-            } else {
-                m_called.WaitBeyond(count);
+            } else if (!m_called.Sleep(count, &minute)) {
+                break;
             }
         }
         const std::lock_guard lock(m_mutex);
         --m_threads;
     }
+
+    static inline constinit std::atomic<Helpers*> s_first = nullptr;
+
+    const Standing m_standing;
+    Helpers* const m_next;
+    std::atomic<int> m_callers = 0; ///< calls under way
 
     std::mutex m_mutex; ///< guards the calls, what they want, and the numbers of threads
     Call* m_calls = nullptr;
@@ -214,13 +269,7 @@ private:
     Event m_helped;
 };
 
-constinit Helpers helpers;
-
-/// A forked child has none of its parent's threads, and one of them may have held the lock.
-[[maybe_unused]] const int forkHandler = pthread_atfork(nullptr, nullptr, [] {
-    new (&helpers) Helpers;
-    callers = 0;
-});
+[[maybe_unused]] const int forkHandler = pthread_atfork(nullptr, nullptr, Helpers::StartAnew);
 
 } // namespace
 
@@ -234,17 +283,13 @@ void ShareRows(std::int64_t height, const Fill& fill, int threads)
     const Clock::duration rest = (Clock::now() - start) * (height - smallestBand) / smallestBand;
     const std::int64_t worthwhile = 1 + rest / std::max(workPerHelper, std::chrono::nanoseconds(1));
     threads = int(std::min<std::int64_t>(threads, worthwhile));
-    if (threads <= 1 || !HasMainThreadsPriority())
+    if (threads <= 1)
         return fill(smallestBand, height);
 
-    const Calling calling;
-    const int cores = CountCores(), calls = callers;
-    if (calls >= cores)
+    const Standing caller = GetStanding();
+    if (caller.threads <= 1)
         return fill(smallestBand, height);
-
-    SharedRows rows(smallestBand, height, fill, std::min(threads, cores / calls));
-    helpers.Fill(rows, threads - 1);
-    rows.RethrowFailure();
+    Helpers::For(caller).Fill(smallestBand, height, fill, threads);
 }
 
 } // namespace Vexmora::Kernels

@@ -15,9 +15,9 @@ inline std::chrono::nanoseconds workPerHelper = std::chrono::microseconds(100);
 inline constexpr int allCores = std::numeric_limits<int>::max();
 
 /// Calls `fill(first, end)` for bands of rows until all are done. The caller fills the first band. What is left after it is
-/// shared with the other cores if it is worth that. Calls that come at the same time divide the cores: with many of them each
-/// caller fills all its rows itself. So does one whose priority isn't the main thread's: it would wait for helpers that get no
-/// core, or they would take one from more urgent work.
+/// shared with threads like the caller, on the cores that it may use, if it is worth that. Calls that come at the same time
+/// divide the cores: with many of them each caller fills all its rows itself. So does one that is bound to a single core, and a
+/// real-time thread in an ordinary program.
 ///
 /// `fill` runs on several threads at once and takes no locks but its own: the caller waits for it with all that he holds. Its
 /// first exception is passed on, when no thread fills any more.

@@ -2,14 +2,19 @@
 
 #include <tests/conversion/Images.h>
 
-#include <kernels/OwnThreads.h>
 #include <tests/support/Sharing.h>
 #include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
 #include <atomic>
+#include <linux/filter.h>
+#include <linux/seccomp.h>
+#include <sched.h>
+#include <sys/prctl.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
+#include <thread>
 
 namespace {
 
@@ -47,6 +52,20 @@ bool SucceedsInChild(const std::function<bool()>& work)
     }
     int status = -1;
     return waitpid(child, &status, 0) == child && status == 0;
+}
+
+/// From now on the process ends when it changes a priority or the cores of a thread, as hardened services do.
+bool ForbidChangesOfThreads()
+{
+    std::vector<sock_filter> filter = {BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr))};
+    for (const unsigned call : {SYS_sched_setaffinity, SYS_sched_setattr, SYS_sched_setscheduler, SYS_setpriority}) {
+        filter.push_back(BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, call, 0, 1));
+        filter.push_back(BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_KILL_PROCESS));
+    }
+    filter.push_back(BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW));
+    const sock_fprog program = {static_cast<unsigned short>(filter.size()), filter.data()};
+    return prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 &&
+           syscall(SYS_seccomp, SECCOMP_SET_MODE_FILTER, SECCOMP_FILTER_FLAG_TSYNC, &program) == 0;
 }
 
 // The sanitisers don't follow a fork of several threads: one refuses new threads, the other leaves its allocator locked.
@@ -111,7 +130,7 @@ TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
 /// A service that goes into the background is such a child, and may lower its priority.
 TEST(ConversionThreads, AForkedChildStartsHelpersOfItsOwn)
 {
-    if (!canFork || Kernels::CountCores() == 1)
+    if (!canFork || std::thread::hardware_concurrency() == 1)
         GTEST_SKIP();
     const SharingFrom always(std::chrono::seconds(0));
     const Work work(1);
@@ -121,4 +140,26 @@ TEST(ConversionThreads, AForkedChildStartsHelpersOfItsOwn)
         return work.Do() && before.CountNewOnes() > 0;
     };
     EXPECT_TRUE(SucceedsInChild([&] { return startsHelpers() && SucceedsInChild(startsHelpers); }));
+}
+
+/// Also after an administrator has given the service's main thread other cores than the rest.
+TEST(ConversionThreads, WorkInAHardenedService)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto serve = [] {
+        const SharingFrom always(std::chrono::seconds(0));
+        const ImagePtr mosaic = NoiseImage(1024, 1024, PixelFormat_BayerRG8, 1); // its picture's memory is kept for the next
+        const auto convert = [&] { ImageProcessor().Convert(mosaic, PixelFormat_BGR8); };
+        std::thread(convert).join();
+        cpu_set_t cores;
+        sched_getaffinity(0, sizeof(cores), &cores);
+        CPU_CLR(sched_getcpu(), &cores);
+        sched_setaffinity(0, sizeof(cores), &cores);
+        if (!ForbidChangesOfThreads())
+            std::_Exit(2);
+        convert();
+        std::thread(convert).join();
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(serve(), testing::ExitedWithCode(0), "");
 }

@@ -3,7 +3,6 @@
 #include <tests/image/Support.h>
 
 #include <image/PixelMemory.h>
-#include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
 
 #include <atomic>
@@ -11,7 +10,6 @@
 #include <cstring>
 #include <fstream>
 #include <optional>
-#include <sched.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
@@ -85,27 +83,6 @@ TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
     }
     threads.clear();
     EXPECT_FALSE(areMixed);
-}
-
-/// The thread that frees the memory would have the priority of the one that let go first, and keep all others waiting.
-TEST(PixelMemory, IsKeptOnlyWhereItsCleanerGetsTheMainThreadsPriority)
-{
-    testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process that has kept no memory yet
-    const auto countCleaners = [] {
-        const ThreadList before;
-        MakePicture(2 * megabyte, 1);
-        return int(before.CountNewOnes());
-    };
-    const auto letGo = [&] {
-        int ofIdleThread = 0;
-        std::thread([&] {
-            const sched_param none = {};
-            sched_setscheduler(0, SCHED_IDLE, &none);
-            ofIdleThread = countCleaners();
-        }).join();
-        std::_Exit(10 * ofIdleThread + countCleaners());
-    };
-    EXPECT_EXIT(letGo(), testing::ExitedWithCode(1), "");
 }
 
 TEST(PixelMemory, CanBeLetGoWhenThereIsNoOtherLeft)

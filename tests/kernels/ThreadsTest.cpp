@@ -1,4 +1,3 @@
-#include <kernels/OwnThreads.h>
 #include <tests/support/Sharing.h>
 
 #include <gtest/gtest.h>
@@ -80,16 +79,27 @@ TEST_F(SharedRows, PassOnTheFirstOfSeveralFailures)
     }
 }
 
-/// Such a caller and the helpers would keep each other waiting.
-TEST_F(SharedRows, StayWithACallerWhosePriorityIsLower)
+/// Helpers on a single core only take turns, and those of one real-time thread would keep all others from working.
+TEST_F(SharedRows, StayWithACallerWhoseHelpersWouldDoHarm)
 {
-    std::thread([] {
-        setpriority(PRIO_PROCESS, 0, getpriority(PRIO_PROCESS, 0) + 1);
-        ShareRows(1000, [caller = gettid()](int, int) {
-            EXPECT_EQ(gettid(), caller);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        });
-    }).join();
+    const auto bindToACore = [] {
+        cpu_set_t one = {};
+        CPU_SET(sched_getcpu(), &one);
+        return sched_setaffinity(0, sizeof(one), &one);
+    };
+    const auto becomeUrgent = [] {
+        const sched_param lowest = {.sched_priority = 1};
+        return sched_setscheduler(0, SCHED_FIFO, &lowest);
+    };
+    for (const std::function<int()>& change : {std::function<int()>(bindToACore), std::function<int()>(becomeUrgent)})
+        std::thread([&] {
+            if (change() != 0)
+                return; // only some users may become urgent
+            ShareRows(1000, [caller = gettid()](int, int) {
+                EXPECT_EQ(gettid(), caller);
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            });
+        }).join();
 }
 
 TEST_F(SharedRows, AreFilledForCallersThatComeAtTheSameTime)
@@ -132,77 +142,44 @@ protected:
     }
 };
 
-/// A thread that grabs is often bound to a core, one that saves has a low priority, and none may take a signal that a service
-/// waits for. The first of them to convert must not bring up the helpers of all.
-TEST_F(Helpers, RunAsTheProcessWasStartedWhoeverNeedsThemFirst)
+/// A thread that grabs may have cores of its own, and one that saves a low priority. Their helpers must neither disturb others
+/// nor be kept waiting by them, whoever calls first. None may take a signal that a service waits for.
+TEST_F(Helpers, HaveTheCoresAndThePriorityOfTheirCaller)
 {
-    testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process in which nobody has shared rows yet
-    const auto meet = [] {
-        cpu_set_t all, one = {};
-        sched_getaffinity(0, sizeof(all), &all);
-        CPU_SET(sched_getcpu(), &one);
-        sched_setaffinity(0, sizeof(one), &one);
-        std::thread([] {
-            const sched_param none = {};
-            sched_setscheduler(0, SCHED_IDLE, &none);
-            ShareRows(1000, [caller = gettid()](int, int) {
-                if (gettid() != caller)
-                    std::_Exit(1);
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            });
-        }).join();
-        std::_Exit(Ask([&] {
-            cpu_set_t cores;
-            sigset_t blocked;
+    struct Thread
+    {
+        cpu_set_t cores = {};
+        int policy = sched_getscheduler(0);
+        int nice = getpriority(PRIO_PROCESS, 0);
+        sigset_t blocked = {};
+
+        Thread()
+        {
             sched_getaffinity(0, sizeof(cores), &cores);
             pthread_sigmask(SIG_BLOCK, nullptr, &blocked);
-            return !CPU_EQUAL(&cores, &all) * 2 + (sched_getscheduler(0) != sched_getscheduler(getpid())) * 4 +
-                   !sigismember(&blocked, SIGTERM) * 8 + sigismember(&blocked, SIGSEGV) * 16;
-        }));
+        }
     };
-    EXPECT_EXIT(meet(), testing::ExitedWithCode(0), "");
-}
-
-/// Only a thread with more rights may raise a priority again, so this takes a process of its own.
-TEST_F(Helpers, KeepToTheMainThreadsPriority)
-{
-    testing::FLAGS_gtest_death_test_style = "threadsafe";
-    const auto lower = [] {
-        const auto isAnother = [] { return int(getpriority(PRIO_PROCESS, 0) != getpriority(PRIO_PROCESS, getpid())); };
-        const auto lowerMainThread = [] { setpriority(PRIO_PROCESS, getpid(), getpriority(PRIO_PROCESS, getpid()) + 1); };
-        Ask(isAnother); // the helpers start before the change
-        lowerMainThread();
-        for (int round = 0; Ask(isAnother) != 0; ++round) // helpers that were on their way still have the old one
-            if (round == 100)
-                std::_Exit(1);
+    const auto keepTwoCores = [] {
+        cpu_set_t cores;
+        sched_getaffinity(0, sizeof(cores), &cores);
+        for (int core = 0; CPU_COUNT(&cores) > 2; ++core)
+            CPU_CLR(core, &cores);
+        sched_setaffinity(0, sizeof(cores), &cores);
+    };
+    const auto becomeNicer = [] { setpriority(PRIO_PROCESS, 0, getpriority(PRIO_PROCESS, 0) + 1); };
+    for (const std::function<void()>& change : {std::function<void()>(becomeNicer), {}, std::function<void()>(keepTwoCores), {}})
         std::thread([&] {
-            lowerMainThread();
-            if (!StartThread([&] { std::_Exit(isAnother() * 2); }))
-                std::_Exit(3);
-            pause();
+            if (change)
+                change();
+            const Thread caller;
+            EXPECT_EQ(Ask([&] {
+                          const Thread helper;
+                          return !CPU_EQUAL(&helper.cores, &caller.cores) + (helper.policy != caller.policy) * 2 +
+                                 (helper.nice != caller.nice) * 4 + !sigismember(&helper.blocked, SIGTERM) * 8 +
+                                 sigismember(&helper.blocked, SIGSEGV) * 16;
+                      }),
+                      0);
         }).join();
-    };
-    EXPECT_EXIT(lower(), testing::ExitedWithCode(0), "");
-}
-
-/// When an administrator lowers a program for a while, the helpers may follow the main thread, but not come back.
-TEST_F(Helpers, AreReplacedWhenTheyMayNotRiseAgain)
-{
-    testing::FLAGS_gtest_death_test_style = "threadsafe";
-    const auto lowerOneByOne = [] {
-        if (geteuid() == 0 && setuid(65534) != 0) // root's threads may rise
-            std::_Exit(2);
-        std::atomic<int> lowered = 0;
-        for (int round = 0; round < 1000 && lowered <= 2 * CountCores(); ++round)
-            ShareRows(1000, [&, caller = gettid()](int, int) {
-                const sched_param none = {};
-                if (gettid() != caller && sched_getscheduler(0) != SCHED_IDLE && sched_setscheduler(0, SCHED_IDLE, &none) == 0)
-                    ++lowered;
-                std::this_thread::sleep_for(std::chrono::microseconds(100));
-            });
-        std::_Exit(lowered <= 2 * CountCores());
-    };
-    EXPECT_EXIT(lowerOneByOne(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(Helpers, RoundAsTheirCallerDoes)
