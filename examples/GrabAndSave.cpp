@@ -12,6 +12,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
+#include <stdexcept>
 #include <string>
 #include <unistd.h>
 #include <vector>
@@ -132,6 +133,8 @@ int main(int count, char** arguments)
     try {
         SystemPtr system = System::GetInstance();
         CameraList cameras = FindCameras(system);
+        if (cameras.GetSize() == 0)
+            throw std::runtime_error("No camera was found");
         ListCameras(cameras);
 
         std::vector<Result> results;
@@ -147,13 +150,13 @@ int main(int count, char** arguments)
             }
             LetGo(*camera.get());
         }
-        const bool haveAllDelivered = !results.empty() && results.size() == cameras.GetSize();
+        const bool haveAllDelivered = results.size() == cameras.GetSize();
         cameras.Clear(); // the system can't be released while somebody holds a camera
         system->ReleaseInstance();
 
         PrintResults(results);
         return haveAllDelivered ? 0 : 1;
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << '\n' << e.what() << '\n';
         return 1;
     }
