@@ -2,6 +2,7 @@
 
 #include <GenApi/Features.h>
 #include <core/AwaitedThread.h>
+#include <core/LogEventHold.h>
 
 #include <algorithm>
 #include <atomic>
@@ -31,13 +32,14 @@ public:
 
     struct ChangeLock
     {
+        LogEventHold hold{}; // a logging handler may wait for another thread that asks for the lists
         std::unique_lock<std::recursive_mutex> lock;
         AwaitedThread awaited{AwaitedThread::Reason::LibraryWork};
     };
     /// A thread may lock again.
-    [[nodiscard]] ChangeLock LockChanges() { return {std::unique_lock(m_changing)}; }
+    [[nodiscard]] ChangeLock LockChanges() { return {.lock = std::unique_lock(m_changing)}; }
     /// For a client's question. On an awaited thread `lock` owns nothing, and the question is answered from what is known.
-    [[nodiscard]] ChangeLock LockChangesUnlessAwaited() { return {LockUnlessAwaited(m_changing)}; }
+    [[nodiscard]] ChangeLock LockChangesUnlessAwaited() { return {.lock = LockUnlessAwaited(m_changing)}; }
 
     /// Whether changes may have been missed. The next update reads the producer's list then, even where events report changes.
     std::atomic<bool> isOutdated = true;

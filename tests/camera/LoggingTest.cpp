@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <future>
 #include <sstream>
 
 namespace {
@@ -55,6 +56,18 @@ TEST_F(CameraTest, ALoggingHandlerMayUseTheCameraThatHasFailed)
         EXPECT_EQ(handler.failure, "") << step.message;
     }
     EXPECT_TRUE(camera->IsInitialized());
+}
+
+TEST_F(CameraTest, ALoggingHandlerThatHearsOfARemovalMayWaitForAThreadThatUpdatesTheLists)
+{
+    Reaction handler;
+    handler.text = "The camera has gone";
+    handler.call = [&] { std::async(std::launch::async, [&] { system->GetCameras(); }).get(); };
+    system->RegisterLoggingEventHandler(handler);
+    Unplug();
+    EXPECT_TRUE(Eventually([&] { return !handler.isArmed; }));
+    system->UnregisterLoggingEventHandler(handler);
+    EXPECT_EQ(handler.failure, "");
 }
 
 /// The exceptions say only what couldn't be done.
