@@ -47,14 +47,16 @@ std::vector<std::string> FindProducers()
 {
     std::vector<std::string> paths;
     for (const std::filesystem::path& folder : GetProducerFolders()) {
-        std::error_code ignored; // a folder that can't be read holds no producers
-        for (const auto& entry : std::filesystem::directory_iterator(folder, ignored)) {
+        std::error_code failure;
+        for (const auto& entry : std::filesystem::directory_iterator(folder, failure)) {
             const std::string path = entry.path().string();
             if (IsPendrake2(path) && path.ends_with(".cti"))
                 paths.push_back(path);
             else if (path.ends_with(".cti"))
                 LoggerWrapper::LoggingInfo("Producer passed over, as it isn't supported: " + path);
         }
+        if (failure)
+            LoggerWrapper::LoggingInfo("No producers from " + folder.string() + ": " + failure.message());
     }
     return paths;
 }
