@@ -106,7 +106,8 @@ void CameraBaseImpl::LimitManualBufferCounts(const Streams& streams, uint64_t li
         if (const int64_t fewest = count->GetMin(); int64_t(limit) < fewest)
             RefuseBufferCount(limit, uint64_t(fewest));
         LoggerWrapper::LoggingWarning("Manual buffer count is greater than max buffer count, setting manual buffer count to " +
-                                      NumberText(limit) + ".");
+                                          NumberText(limit) + ".",
+                                      GetDeviceSerialNumber());
         count->SetValue(int64_t(limit));
     }
 }

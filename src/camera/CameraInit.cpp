@@ -263,7 +263,8 @@ void CameraBaseImpl::DeInit()
         } catch (const std::exception& failure) {
             LoggerWrapper::LoggingWarning((IsValid() ? "Problem resetting \"" + feature + "\" on a valid"
                                                      : "Trying to reset \"" + feature + "\" on an invalid") +
-                                          " camera object. Error details:" + failure.what());
+                                              " camera object. Error details:" + failure.what(),
+                                          GetDeviceSerialNumber());
         }
     };
     carryOn("GevGVCPPendingAck", [this] { Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", false); });
