@@ -8,6 +8,11 @@ set(CPACK_DEBIAN_PACKAGE_DESCRIPTION "Finds cameras through GenTL producers, set
 saves them. With headers, CMake files and a producer of simulated cameras.")
 set(CPACK_DEBIAN_PACKAGE_SECTION libs)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+# Packages of programs that call the library come to depend on this one, in this version or a newer one.
+set(CPACK_DEBIAN_PACKAGE_GENERATE_SHLIBS ON)
+set(CPACK_DEBIAN_PACKAGE_GENERATE_SHLIBS_POLICY ">=")
+# An entry for each version.
+install(FILES ${PROJECT_SOURCE_DIR}/cmake/changelog DESTINATION share/doc/vexmora)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_STRIP_FILES ON)
