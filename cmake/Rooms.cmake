@@ -28,6 +28,9 @@ add_compile_options(-ffp-contract=off)
 if(VEXMORA_WERROR)
     add_compile_options(-Werror)
 endif()
+if(NOT PROJECT_IS_TOP_LEVEL)
+    add_compile_options(-w) # warnings that another project asks for, as errors perhaps, are for its own sources
+endif()
 if(VEXMORA_SANITIZE)
     # At -O2 g++ needs minutes for a single checked file.
     add_compile_options(-fsanitize=${VEXMORA_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -O1 -g1)
