@@ -120,3 +120,7 @@ VEXMORA_API std::ostream& operator<<(std::ostream& stream, const gcstring& text)
 
 } // namespace GenICam
 } // namespace Vexmora
+
+#if !_GLIBCXX_USE_CXX11_ABI
+#error "Vexmora takes std::string as libstdc++ has it since C++11: compile without -D_GLIBCXX_USE_CXX11_ABI=0 and -stdlib=libc++"
+#endif
