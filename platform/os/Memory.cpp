@@ -1,5 +1,7 @@
 #include <platform/os/Memory.h>
 
+#include <sys/sysinfo.h>
+
 #include <fstream>
 #include <limits>
 #include <string>
@@ -15,7 +17,10 @@ uint64_t AvailableMemory()
             return kilobytes * 1024;
         info.ignore(std::numeric_limits<std::streamsize>::max(), '\n');
     }
-    return 0;
+    // A service may have /proc without this file. The kernel's free memory would leave out what files occupy for now, which is
+    // nearly all of it on a computer that records.
+    struct sysinfo total = {};
+    return ::sysinfo(&total) == 0 ? uint64_t(total.totalram) * total.mem_unit : 0;
 }
 
 } // namespace Os

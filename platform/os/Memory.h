@@ -4,7 +4,7 @@
 
 namespace Os {
 
-/// Bytes that programs can still allocate without the computer having to swap; 0 when it can't be found out.
+/// Bytes that programs can still allocate without the computer having to swap; all that it has when that can't be found out.
 uint64_t AvailableMemory();
 
 } // namespace Os
