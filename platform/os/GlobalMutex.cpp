@@ -17,14 +17,15 @@ namespace Os {
 
 namespace {
 
-/// Names may hold any character and have any length: the shared memory is called after their hash (FNV-1a).
+/// Names may hold any character and have any length: the shared memory is called after their hash (FNV-1a). Each user has a lock
+/// of their own under a name.
 std::string MemoryName(const std::string& name)
 {
     uint64_t hash = 0xcbf29ce484222325;
     for (const unsigned char byte : name)
         hash = (hash ^ byte) * 0x100000001b3;
-    char text[40];
-    std::snprintf(text, sizeof text, "/vexmora-lock-%016llx", static_cast<unsigned long long>(hash));
+    char text[50];
+    std::snprintf(text, sizeof text, "/vexmora-lock-%u-%016llx", ::geteuid(), static_cast<unsigned long long>(hash));
     return text;
 }
 

@@ -11,12 +11,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cfloat>
 #include <chrono>
 #include <cstdlib>
 #include <optional>
 #include <set>
+#include <string>
 #include <thread>
+#include <vector>
 
 using namespace Vexmora;
 using namespace Vexmora::GenICam;
@@ -147,13 +150,22 @@ TEST(CLock, CountsItsTakings)
 class GlobalLock : public testing::Test
 {
 protected:
-    /// The memory of named locks outlives their users: removes what this process has mapped.
-    static void TearDownTestSuite()
+    /// The memory of the named locks that this process has used.
+    static std::vector<std::string> MappedFiles()
     {
+        std::vector<std::string> files;
         std::ifstream mappings("/proc/self/maps");
         for (std::string word; mappings >> word;)
             if (word.starts_with("/dev/shm/vexmora-lock-"))
-                std::remove(word.c_str());
+                files.push_back(word);
+        return files;
+    }
+
+    /// That memory outlives its users.
+    static void TearDownTestSuite()
+    {
+        for (const std::string& file : MappedFiles())
+            std::remove(file.c_str());
     }
 
     const Folder m_folder;
@@ -223,26 +235,38 @@ TEST_F(GlobalLock, OutlivesAnOwnerThatDies)
     EXPECT_TRUE(TakenElsewhere(lock));
 }
 
-TEST_F(GlobalLock, IsNeverAnotherUsers)
+TEST_F(GlobalLock, IsEachUsersOwn)
 {
     if (::getuid() != 0)
         GTEST_SKIP() << "only root can play another user";
-    const auto asStranger = [](auto&& act) {
-        const pid_t stranger = ::fork();
-        if (stranger == 0) {
-            if (::setuid(1234) == 0)
-                act();
-            ::_exit(0);
-        }
-        ::waitpid(stranger, nullptr, 0);
+    constexpr uid_t stranger = 1234;
+    const auto runApart = [](auto&& act) {
+        const pid_t process = ::fork();
+        if (process == 0)
+            ::_exit(act());
+        int status = 0;
+        ::waitpid(process, &status, 0);
+        return status != 0;
     };
-    asStranger([&] { CGlobalLock planted(m_name.c_str()); });
-    EXPECT_FALSE(CGlobalLock(m_name.c_str()).IsValid());
-    asStranger([&] {
-        CGlobalLock planted(m_name.c_str());
+    EXPECT_TRUE(runApart([&] { return CGlobalLock(m_name.c_str()).IsValid(); }));
+    EXPECT_TRUE(runApart([&] {
+        const bool isOwn = ::setuid(stranger) == 0 && CGlobalLock(m_name.c_str()).IsValid();
         TearDownTestSuite();
-    });
+        return isOwn;
+    }));
     EXPECT_TRUE(CGlobalLock(m_name.c_str()).IsValid());
+
+    const std::string trap = m_name + " with a stranger's memory behind it";
+    EXPECT_TRUE(runApart([&] {
+        const std::vector<std::string> others = MappedFiles();
+        const CGlobalLock planted(trap.c_str());
+        std::vector<std::string> files = MappedFiles();
+        std::erase_if(files, [&](const std::string& file) { return std::ranges::count(others, file) > 0; });
+        m_folder.Write("trap", files.at(0));
+        return ::chown(files.at(0).c_str(), stranger, stranger) == 0;
+    }));
+    EXPECT_FALSE(CGlobalLock(trap.c_str()).IsValid());
+    EXPECT_EQ(std::remove(m_folder.Read("trap").c_str()), 0);
 }
 
 TEST(PixelFormats, TranslateCodesByNamespace)
