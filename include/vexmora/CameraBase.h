@@ -70,7 +70,8 @@ public:
     virtual void WritePort(uint64_t address, const void* buffer, uint64_t length) = 0;
 
     /// Frees the buffers of the last acquisition that no image holds, allocates new ones and starts the camera. After a failure
-    /// nothing runs.
+    /// nothing runs. Where the camera has several streams, this settles which of them send images: switch its components on and
+    /// off before ("ComponentEnable").
     /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams already; VEXMORA_ERR_BUFFER_TOO_SMALL: there isn't memory for
     ///         enough buffers; VEXMORA_ERR_INVALID_PARAMETER: user buffers are missing, or the streams' settings don't agree
     virtual void BeginAcquisition() = 0;

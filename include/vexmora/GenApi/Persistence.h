@@ -41,8 +41,9 @@ public:
 
     /// Replaces the content with all streamable features that can be read and written, as the device tells them now. Returns the
     /// number of entries, at most maximum unless that is negative. The log has a warning for each feature that the device refuses
-    /// to tell, one that names all features which are locked because the camera is acquiring, and one when the camera marks no
-    /// feature as a setting. Throws Exception without a node map or when the device has gone; the content stays as it was then.
+    /// to tell, one that names the features which "TLParamsLocked" locks during an acquisition (not what a camera locks in ways
+    /// of its own), and one when the camera marks no feature as a setting. Throws Exception without a node map or when the device
+    /// has gone; the content stays as it was then.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, or without them in the log; the others are set all the
