@@ -56,6 +56,8 @@ SystemPtr System::GetInstance()
         return PtrInternal<SystemPtr>(system);
     } catch (const Exception& failure) {
         reason = failure.GetErrorMessage();
+    } catch (const std::system_error& refusal) {
+        reason = DescribeRefusal(refusal);
     } catch (...) {
         // The failure has no message that could be added.
     }

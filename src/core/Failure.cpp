@@ -191,4 +191,9 @@ void RaiseAgain(const Exception& caught, const Site& site)
     Raise(site, caught.GetError(), caught.GetErrorMessage(), {}, Priority::Fatal);
 }
 
+std::string DescribeRefusal(const std::system_error& refusal)
+{
+    return std::string("Not enough system resource. Try adjusting system resource limits. ") + refusal.what();
+}
+
 } // namespace Vexmora

@@ -6,6 +6,7 @@
 
 #include <string>
 #include <string_view>
+#include <system_error>
 
 /// How the library reports failures: a trace line goes to the log, then an Exception with the same place, message and code is
 /// thrown. Internal operations raise with `Raise` and wrap calls into the GenApi layer in `Translate`; the exported classes wrap
@@ -53,6 +54,9 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
 /// Logs a caught failure as fatal and raises it anew from an exported operation.
 [[noreturn]] void RaiseAgain(const Exception& caught, const Site& site);
 
+/// What to do when the operating system has refused something: threads, above all.
+std::string DescribeRefusal(const std::system_error& refusal);
+
 /// Runs a call into the GenApi layer. Its exceptions become Exception (-2001 to -2010); all others pass.
 template <class Call>
 auto Translate(const Site& site, Call&& call, std::string_view serial = {}) -> decltype(call())
@@ -75,6 +79,8 @@ auto Forward(const Place& place, const char* operation, Call&& call, int line = 
         return call();
     } catch (const Exception& caught) {
         RaiseAgain(caught, place.At(operation, line));
+    } catch (const std::system_error& caught) {
+        Raise(place.At(operation, line), VEXMORA_ERR_RESOURCE_EXHAUSTED, DescribeRefusal(caught), {}, Priority::Fatal);
     }
 }
 

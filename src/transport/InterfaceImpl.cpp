@@ -80,18 +80,22 @@ ProducerPtr InterfaceImpl::GetProducer() const
 // Coming and going
 
 void InterfaceImpl::Open()
-{
+try {
     OpenHandle();
     const auto changing = m_cameras.LockChanges(); // events wait until the first list is complete
     m_state = OpenEvents();
     m_releases.Start();
     try {
         UpdateInternalCameraList(true);
-    } catch (const Exception& failure) {
+    } catch (const std::exception& failure) {
         LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
     }
     if (m_cameras.Publish())
         m_cameras.SetChanged(); // the client's first update is to report these cameras
+} catch (...) {
+    CloseEvents();
+    m_handle.Close();
+    throw;
 }
 
 void InterfaceImpl::AnnounceCameras(DeviceHandlers& handlers)
@@ -116,20 +120,15 @@ void InterfaceImpl::OpenHandle()
     };
     Require(m_handle.Open(OpenModule::Kind::Interface, m_system, m_id, open), here.At("InterfaceImpl"),
             "Could not initialize Interface with ID = " + m_id);
-    try {
-        if (bool8_t isChanged = 0; m_handle.IsTakenOver()) {
-            FindDescription(m_handle.Get());
-            Require(UpdateDeviceList(m_handle.Get(), isChanged), here.At("InterfaceImpl"), "Could not update device");
-        }
-        std::shared_ptr<NodeMap> nodeMap = m_nodeMap;
-        if (nodeMap->GetNodeMapHandle()) // it's back: clients may hold the features, and have callbacks on them
-            XmlFileUtils::ConnectNodemapToPort(m_handle.Get(), nodeMap, m_port);
-        else
-            XmlFileUtils::ConnectXmlToNodemap(m_handle.Get(), nodeMap, m_port);
-    } catch (const Exception&) {
-        m_handle.Close();
-        throw;
+    if (bool8_t isChanged = 0; m_handle.IsTakenOver()) {
+        FindDescription(m_handle.Get());
+        Require(UpdateDeviceList(m_handle.Get(), isChanged), here.At("InterfaceImpl"), "Could not update device");
     }
+    std::shared_ptr<NodeMap> nodeMap = m_nodeMap;
+    if (nodeMap->GetNodeMapHandle()) // it's back: clients may hold the features, and have callbacks on them
+        XmlFileUtils::ConnectNodemapToPort(m_handle.Get(), nodeMap, m_port);
+    else
+        XmlFileUtils::ConnectXmlToNodemap(m_handle.Get(), nodeMap, m_port);
     std::lock_guard lock(m_mutex);
     m_module = m_handle.Get();
 }
@@ -275,33 +274,31 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
     m_cameras.isOutdated = false;
 }
 
-/// Null when the device can't be opened. Where held images are the reason that is no failure: it arrives when they are released.
+/// Null when the device can't be opened.
 InterfaceImpl::SharedCamera InterfaceImpl::TryToConnect(const std::string& id, std::exception_ptr& failure)
-{
-    try {
-        return Connect(id);
-    } catch (const DeviceBlockedByImages& blocked) {
-        m_releases.Add(id, blocked.oldDevice, ReleaseWatcher::Meanwhile::Try, [this] { OnDeviceListChanged(nullptr); });
-    } catch (const Exception&) {
-        failure = std::current_exception();
-    }
+try {
+    return Connect(id);
+} catch (const std::exception&) {
+    failure = std::current_exception();
     return nullptr;
 }
 
+/// Null when held images keep the device from being opened. That is no failure: it arrives when they are released.
 InterfaceImpl::SharedCamera InterfaceImpl::Connect(const std::string& id)
 {
     std::weak_ptr<CameraInternal>& known = m_known[id];
     SharedCamera camera = known.lock();
-    if (!camera) {
-        camera = std::make_shared<CameraInternal>(*this, id);
-        known = camera;
-        return camera;
-    }
     try {
-        camera->Reconnect();
-    } catch (const DeviceBlockedByImages&) {
-        throw;
-    } catch (const Exception&) {
+        if (camera)
+            camera->Reconnect();
+        else
+            known = camera = std::make_shared<CameraInternal>(*this, id);
+    } catch (const DeviceBlockedByImages& blocked) {
+        m_releases.Add(id, blocked.oldDevice, ReleaseWatcher::Meanwhile::Try, [this] { OnDeviceListChanged(nullptr); });
+        return nullptr;
+    } catch (const std::exception&) {
+        if (!camera)
+            throw;
         LogTrace(here.At("UpdateInternalCameraList"), Priority::Debug, "Error re-connecting camera pointer",
                  VEXMORA_ERR_INVALID_HANDLE);
     }
@@ -351,9 +348,10 @@ CameraList InterfaceImpl::GetCameras(bool update)
 bool InterfaceImpl::UpdateCameras()
 {
     const auto changing = m_cameras.LockChangesUnlessAwaited(); // also waits for a removal to finish
-    if (changing.lock && IsValid() && !IsKeptCurrent())
-        UpdateInternalCameraList(false);
-    return m_cameras.Publish();
+    return m_cameras.PublishAfter([&] {
+        if (changing.lock && IsValid() && !IsKeptCurrent())
+            UpdateInternalCameraList(false);
+    });
 }
 
 bool InterfaceImpl::IsCameraInUse()

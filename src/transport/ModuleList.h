@@ -8,6 +8,7 @@
 #include <atomic>
 #include <cstddef>
 #include <cstdint>
+#include <exception>
 #include <initializer_list>
 #include <iterator>
 #include <memory>
@@ -124,6 +125,21 @@ public:
         return std::exchange(m_isChanged, false);
     }
 
+    /// Publishes what is present after an update, also when that has failed: the others are there. The next call tells of the
+    /// change then.
+    template <class Update>
+    bool PublishAfter(Update&& update)
+    {
+        try {
+            update();
+        } catch (...) {
+            if (Publish())
+                SetChanged();
+            throw;
+        }
+        return Publish();
+    }
+
     /// The present modules that clients hold. Ask under a ChangeLock: a thread that changes a module has a share of it too.
     /// @param ownShares of each module that the library has outside this list
     Pointers GetInUse(long ownShares = 0) const
@@ -149,6 +165,23 @@ private:
     Pointers m_published;
     bool m_isChanged = false;
 };
+
+/// Does a step for each of several things, whatever becomes of the others, and then throws the first failure.
+template <class Things, class Step>
+void ForAll(Things&& things, Step&& step)
+{
+    std::exception_ptr failure;
+    for (auto& thing : things) {
+        try {
+            step(thing);
+        } catch (const std::exception&) {
+            if (!failure)
+                failure = std::current_exception();
+        }
+    }
+    if (failure)
+        std::rethrow_exception(failure);
+}
 
 /// Whether a module can still be read. One that has left and come back since the last look is in the producer's list as before,
 /// but its handle is dead. A read may fail once on a healthy module too: it counts as dead only when every one of these features

@@ -164,15 +164,20 @@ void ProducerImpl::UpdateInternalInterfaceList(bool force)
                       [&](uint32_t index, std::string& id) {
                           require(ReadID(id, 250, [&](auto... out) { return GenTL().TLGetInterfaceID(system, index, out...); }));
                       });
+    std::exception_ptr lack;
     const auto arrived = m_interfaces.Reconcile(
-        ids, isThere, [&](const std::string& id) { RemoveInterface(id); }, [&](const std::string& id) { return Open(id); });
+        ids, isThere, [&](const std::string& id) { RemoveInterface(id); },
+        [&](const std::string& id) { return TryToOpen(id, lack); });
     for (const SharedInterface& interface : arrived)
         Announce(interface);
     m_interfaces.isOutdated = m_interfaces.GetPresent().size() < ids.size();
+    if (lack)
+        std::rethrow_exception(lack);
 }
 
 /// Null when it can't be opened: it is tried again with the next update.
-ProducerImpl::SharedInterface ProducerImpl::Open(const std::string& id)
+/// @param lack gets the failure when that isn't the producer's: the process has no more threads or memory
+ProducerImpl::SharedInterface ProducerImpl::TryToOpen(const std::string& id, std::exception_ptr& lack)
 {
     SharedInterface& known = m_known[id];
     if (!known)
@@ -183,6 +188,8 @@ ProducerImpl::SharedInterface ProducerImpl::Open(const std::string& id)
         return known;
     } catch (const std::exception& failure) {
         LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(id, failure.what()));
+        if (!dynamic_cast<const Exception*>(&failure))
+            lack = std::current_exception();
         if (const auto oldHandle = known->GetImpl().FindBlockingHandle())
             OpenAfterRelease(id, *oldHandle);
         return nullptr;
@@ -233,9 +240,10 @@ InterfaceList ProducerImpl::GetInterfaces(bool update)
 bool ProducerImpl::UpdateInterfaceList()
 {
     const auto changing = m_interfaces.LockChangesUnlessAwaited(); // also waits for a removal to finish
-    if (changing.lock && m_system.IsOpen() && (!m_hasArrivalEvents || m_interfaces.isOutdated))
-        UpdateInternalInterfaceList(false);
-    return m_interfaces.Publish();
+    return m_interfaces.PublishAfter([&] {
+        if (changing.lock && m_system.IsOpen() && (!m_hasArrivalEvents || m_interfaces.isOutdated))
+            UpdateInternalInterfaceList(false);
+    });
 }
 
 CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
@@ -248,13 +256,10 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
         for (const SharedInterface& interface : interfaces) {
             InterfaceImpl& impl = interface->GetImpl();
             const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // it has to poll the producer
-            const auto thread = takesTime ? std::launch::async : std::launch::deferred;
+            const auto thread = takesTime ? std::launch::async | std::launch::deferred : std::launch::deferred;
             updates.push_back(std::async(thread, [&impl] { return impl.UpdateCameras(); }));
         }
-        for (const std::future<bool>& update : updates)
-            update.wait();
-        for (std::future<bool>& update : updates)
-            update.get(); // throws if it failed
+        ForAll(updates, [](std::future<bool>& update) { update.get(); });
     }
     CameraList cameras;
     for (const SharedInterface& interface : interfaces)
@@ -271,8 +276,7 @@ bool ProducerImpl::UpdateCameras(bool updateInterfaces)
     bool isChanged = std::ranges::any_of(before, [&](const SharedInterface& interface) { // cameras left with it
         return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
     });
-    for (const SharedInterface& interface : interfaces)
-        isChanged |= interface->GetImpl().UpdateCameras();
+    ForAll(interfaces, [&](const SharedInterface& interface) { isChanged |= interface->GetImpl().UpdateCameras(); });
     return isChanged;
 }
 

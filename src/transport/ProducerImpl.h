@@ -12,6 +12,7 @@
 #include <vexmora/InterfaceList.h>
 
 #include <atomic>
+#include <exception>
 #include <map>
 #include <memory>
 #include <string>
@@ -86,7 +87,7 @@ private:
 
     void OnInterfaceChange(ListChange change, const std::string& id);
     void UpdateInternalInterfaceList(bool force);
-    SharedInterface Open(const std::string& id);
+    SharedInterface TryToOpen(const std::string& id, std::exception_ptr& lack);
     void OpenAfterRelease(const std::string& id, const OpenModule::Observer& oldHandle);
     void Announce(const SharedInterface& interface);
     bool RemoveInterface(const std::string& id);

@@ -244,13 +244,12 @@ void SystemImpl::SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32
 
 // What every producer is asked
 
-/// Gives whether any producer answers true. All of them are asked in any case.
+/// Gives whether any producer answers true.
 template <class Question>
 bool SystemImpl::AskAll(Question&& question)
 {
     bool isAny = false;
-    for (const SharedProducer& producer : GetAll())
-        isAny |= question(producer->GetImpl());
+    ForAll(GetAll(), [&](const SharedProducer& producer) { isAny |= question(producer->GetImpl()); });
     return isAny;
 }
 
@@ -267,8 +266,8 @@ InterfaceList SystemImpl::GetInterfaces(bool updateInterfaces)
 CameraList SystemImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 {
     CameraList cameras;
-    for (const SharedProducer& producer : GetAll())
-        cameras.Append(producer->GetCameras(updateInterfaces, updateCameras));
+    ForAll(GetAll(),
+           [&](const SharedProducer& producer) { cameras.Append(producer->GetCameras(updateInterfaces, updateCameras)); });
     return cameras;
 }
 

@@ -6,7 +6,10 @@
 #include <future>
 #include <map>
 #include <mutex>
+#include <pthread.h>
 #include <random>
+#include <system_error>
+#include <thread>
 
 using namespace Vexmora;
 
@@ -65,6 +68,29 @@ struct Interfaces : SystemEventHandler
 };
 
 using Entries = std::vector<std::string>;
+
+/// As in a service that has used up its threads: there is no room for the stack of another one.
+class NoMoreThreads
+{
+public:
+    NoMoreThreads()
+    {
+        ::pthread_getattr_default_np(&m_before);
+        pthread_attr_t attributes = m_before;
+        ::pthread_attr_setstacksize(&attributes, size_t(1) << 47);
+        ::pthread_setattr_default_np(&attributes);
+    }
+    ~NoMoreThreads()
+    {
+        ::pthread_setattr_default_np(&m_before);
+        ::pthread_attr_destroy(&m_before);
+    }
+    NoMoreThreads(const NoMoreThreads&) = delete;
+    NoMoreThreads& operator=(const NoMoreThreads&) = delete;
+
+private:
+    pthread_attr_t m_before;
+};
 
 auto CountThreads() { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); }
 
@@ -323,8 +349,41 @@ TEST_F(HotPluggingTest, ABusyCameraIsNamedAndFoundOnceItIsFree)
     EXPECT_EQ(failure.substr(0, 5), "-1004");
     EXPECT_NE(failure.find("SimGEV/Cam1"), std::string::npos) << failure;
     EXPECT_TRUE(system->GetCameras(false, false).GetByDeviceID("SimGEV/Cam0").IsValid()) << "the others are there";
+    simulate("plug SimGEV/Cam2");
+    EXPECT_TRUE(Eventually([&] {
+        GetFailure([&] { system->GetCameras(); });
+        return system->GetCameras(false, false).GetByDeviceID("SimGEV/Cam2").IsValid();
+    })) << "also those that come later";
     simulate("set SimGEV/Cam1 DeviceAccessStatus 1");
     EXPECT_TRUE(IsThere("SimGEV/Cam1"));
+}
+
+TEST_F(HotPluggingTest, ACameraIsNotJustMissingWhenThereAreNoThreadsForIt)
+{
+    try {
+        const NoMoreThreads limit;
+        std::thread([] {}).join();
+        GTEST_SKIP() << "a sanitiser gives threads stacks of its own size";
+    } catch (const std::system_error&) { // as it should be
+    }
+    for (const char* command : {"plug SimNew", "plug SimNew/Cam0", "unplug SimNew"})
+        simulate(command);
+    const std::pair<std::string, const char*> cases[] = {{"SimGEV/Cam1", "SimGEV/Cam1"}, {"SimNew", "SimNew/Cam0"}};
+    for (const auto& [arrival, camera] : cases) {
+        SCOPED_TRACE(arrival);
+        {
+            const NoMoreThreads limit;
+            simulate("plug " + arrival);
+            std::string failure;
+            EXPECT_TRUE(Eventually([&] { return (failure = GetFailure([&] { system->GetCameras(); })) != ""; }));
+            EXPECT_EQ(failure.substr(0, 5), "-1020") << failure;
+        }
+        EXPECT_EQ(GetFailure([&] { system->GetCameras(); }), "");
+        EXPECT_TRUE(IsThere(camera));
+    }
+    system->ReleaseInstance();
+    const NoMoreThreads limit;
+    EXPECT_EQ(GetFailure([] { System::GetInstance(); }).substr(0, 5), "-1012");
 }
 
 TEST_F(HotPluggingTest, WhatArrivesWhileTheProducerFailsIsFoundLater)
