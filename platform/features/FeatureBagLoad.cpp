@@ -189,7 +189,10 @@ private:
         if (present == entry.text)
             return false;
         const bool hasStoodThere = feature.stood && feature.stoodAs == entry.text; // it may again, whatever its limits say
-        entry.problem = m_device.ProblemOf([&] { feature.value->FromString(entry.text, !hasStoodThere); });
+        const auto write = [&] { feature.value->FromString(entry.text, !hasStoodThere); };
+        entry.problem = m_device.ProblemOf(write);
+        if (!entry.problem.empty()) // it may have got lost on its way
+            entry.problem = m_device.ProblemOf(write);
         return true;
     }
 

@@ -54,14 +54,15 @@ void Write(IValue& selector, int64_t value, bool verify)
         dynamic_cast<IBoolean&>(selector).SetValue(value != 0, verify);
 }
 
-/// Moves a selector. When it has moved all the same, a failure is that of a client's callback and doesn't matter here.
+/// Moves a selector. When it has moved all the same, a failure is that of a client's callback and doesn't matter here. Otherwise
+/// the write may have got lost: it is repeated once.
 void Move(IValue& selector, int64_t value, bool verify)
 {
     try {
         Write(selector, value, verify);
     } catch (...) {
         if (Read(selector) != value)
-            throw;
+            Write(selector, value, verify);
     }
 }
 

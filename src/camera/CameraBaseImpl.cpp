@@ -211,7 +211,7 @@ void CameraBaseImpl::ReadPort(uint64_t address, void* buffer, uint64_t length)
     const ModuleHandle camera = m_device.GetCamera();
     size_t lengthRead = length;
     const GC_ERROR code =
-        camera.producer ? camera.producer->GCReadPort(camera.handle, address, buffer, &lengthRead) : GC_ERR_INVALID_HANDLE;
+        camera.producer ? camera.producer->ReadPort(camera.handle, address, buffer, &lengthRead) : GC_ERR_INVALID_HANDLE;
     if (code)
         Refuse(here.At("ReadPort"), Error(code), "Could not read remote Port on device");
     if (IsGigEVision(m_device.GetNodeMap()))

@@ -74,6 +74,16 @@ void GenTLProducer::Unload::operator()(void* library) const
     --loadedCount;
 }
 
+GC_ERROR GenTLProducer::ReadPort(PORT_HANDLE port, uint64_t address, void* buffer, size_t* size) const
+{
+    const size_t wanted = *size;
+    const GC_ERROR code = GCReadPort(port, address, buffer, size);
+    if (code != GC_ERR_TIMEOUT)
+        return code;
+    *size = wanted;
+    return GCReadPort(port, address, buffer, size);
+}
+
 bool GenTLProducer::IsAnyLoaded() { return loadedCount > 0; }
 
 GenTLProducer::Library GenTLProducer::Find(const std::string& file, const std::string& environmentVariable,

@@ -41,6 +41,9 @@ public:
     GENTL_OPTIONAL(GENTL_CALL)
 #undef GENTL_CALL
 
+    /// GCReadPort, which asks once more when the answer has got lost on its way from the camera.
+    GC_ERROR ReadPort(PORT_HANDLE port, uint64_t address, void* buffer, size_t* size) const;
+
 private:
     struct Unload
     {

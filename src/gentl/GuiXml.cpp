@@ -55,7 +55,7 @@ private:
     void ReadWords(std::byte* words, uint64_t address, size_t length) const
     {
         size_t size = length;
-        if (const GC_ERROR code = m_camera.producer->GCReadPort(m_camera.handle, address, words, &size)) {
+        if (const GC_ERROR code = m_camera.producer->ReadPort(m_camera.handle, address, words, &size)) {
             char message[64];
             std::snprintf(message, sizeof message, "Could not read From port at address %.8X", unsigned(address));
             Raise(here.At("PortRead"), Error(code), message);

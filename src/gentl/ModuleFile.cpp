@@ -51,7 +51,7 @@ std::string ReadXMLFromCamera(const ModuleHandle& camera, uint64_t address, uint
         char piece[512];
         const size_t wanted = std::min<size_t>(length - data.size(), sizeof piece);
         size_t size = wanted;
-        GC_ERROR code = camera.producer->GCReadPort(camera.handle, address + data.size(), piece, &size);
+        GC_ERROR code = camera.producer->ReadPort(camera.handle, address + data.size(), piece, &size);
         if (!code && size == 0)
             code = GC_ERR_IO; // otherwise this loop would never end
         if (code) {
@@ -68,7 +68,7 @@ std::string ReadXmlFromGenTLModule(const ModuleHandle& module, uint64_t address,
 {
     std::string data(length, '\0');
     size_t size = length;
-    if (const GC_ERROR code = module.producer->GCReadPort(module.handle, address, data.data(), &size))
+    if (const GC_ERROR code = module.producer->ReadPort(module.handle, address, data.data(), &size))
         Raise(here.At("ReadXmlFromGenTLModule"), Error(code), "Could not read port on GenTL module");
     data.resize(std::min<size_t>(size, length));
     return data;

@@ -78,7 +78,7 @@ Port::Port(const ModuleHandle& module, std::string serialNumber)
 void Port::Read(void* buffer, int64_t address, int64_t length)
 {
     size_t size = size_t(length);
-    if (const GC_ERROR code = m_module.producer->GCReadPort(m_module.handle, uint64_t(address), buffer, &size))
+    if (const GC_ERROR code = m_module.producer->ReadPort(m_module.handle, uint64_t(address), buffer, &size))
         Raise(here.At("Read"), Error(code), Describe("Error reading from", address));
 }
 

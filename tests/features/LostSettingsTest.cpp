@@ -171,19 +171,21 @@ TEST_F(LostSettings, AreNoneWhenTheCameraChangesThemByItself)
     EXPECT_EQ(bag.Values()[size_t(std::ranges::find(bag.Names(), "Setting0") - bag.Names().begin())], "5");
 }
 
-TEST_F(LostSettings, AreNoneWhenTheCameraRefusesOnceToPutASelectorBack)
+TEST_F(LostSettings, AreNoneWhenEveryMoveOfASelectorIsLostOnce)
 {
-    int last = 0;
+    int writes = 0, last = device.Get<int32_t>(0);
     device.onWrite = [&](int64_t) {
-        const int before = std::exchange(last, device.Get<int32_t>(0));
-        if (before != 9)
-            return;
-        device.Set<int32_t>(0, before);
-        throw std::runtime_error("refused");
+        if (++writes % 2 == 0) {
+            last = device.Get<int32_t>(0);
+        } else {
+            device.Set<int32_t>(0, last);
+            throw std::runtime_error("lost");
+        }
     };
     CFeatureBag bag;
     bag.StoreToBag(tree.Map(), -1, &errors);
     EXPECT_EQ(errors, gcstring_vector());
+    EXPECT_TRUE(bag == saved);
     EXPECT_EQ(device.Get<int32_t>(0), 3);
 }
 

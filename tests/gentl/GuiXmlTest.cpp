@@ -110,7 +110,7 @@ TEST_F(GuiXmlTest, SaysWhatIsWrong)
     const std::pair<const char*, const char*> faults[] = {
         {"GCGetPortInfo:3 -1010", "-1010 Could not read port TLType"},
         {"GCGetPortInfo:6 -1010", "-1010 Could not read port endianness"},
-        {"GCReadPort -1011 1 1", "-1011 Could not read From port at address 70000004"},
+        {"GCReadPort -1011 2 1", "-1011 Could not read From port at address 70000004"},
     };
     for (const auto& [fault, expected] : faults) {
         simulate("fail " + std::string(fault));

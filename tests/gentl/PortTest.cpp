@@ -39,7 +39,7 @@ TEST_F(PortTest, NamesTheDeviceInItsFailures)
 
     uint32_t word = 0;
     const auto read = [&](Port& port, int64_t address) { return GetFailure([&] { port.Read(&word, address, 4); }); };
-    simulate("fail GCReadPort -1011 2");
+    simulate("fail GCReadPort -1011 4");
     EXPECT_EQ(read(devicePort, 0x1'0000'00AB), "-1011 Error reading from DevicePort [SN:" + serial +
                                                    "], at register address: 000000AB. Please try reconnecting the device.");
     EXPECT_EQ(read(cameraPort, 16),

@@ -68,8 +68,8 @@ TEST_F(DescriptionTest, SaysWhatIsWrong)
         {"url SimGEV/Cam0 file:///some.xml", device, "-1001 Unable to parse first URL for \"local:\" format"},
         {"url SimGEV/Cam0 Local:a.xml;F0000000;7FFFFFFF", device, "-1001 XML file is too large: 2147483647 bytes"},
         {"fail GCGetPortInfo:4 -1010", device, "-1010 Could not read port name"},
-        {"fail GCReadPort -1011", device, "-1011 Could not read port on GenTL module"},
-        {"fail GCReadPort -1011 1 2", camera, "-1011 Could not read XML from device at address: "},
+        {"fail GCReadPort -1011 2", device, "-1011 Could not read port on GenTL module"},
+        {"fail GCReadPort -1011 2 2", camera, "-1011 Could not read XML from device at address: "},
         {"fail GCReadPort 0 0", camera, "-1010 Could not read XML from device at address: "},
         {"fail GCReadPort 0", device, "-1001 Cannot load NodeMap, Error: "},
         {"fail GCGetPortInfo:7 -1010", device,
@@ -91,10 +91,12 @@ TEST_F(DescriptionTest, SaysWhatIsWrong)
     EXPECT_TRUE(CachedFiles().empty()) << "what is of no use isn't kept";
 }
 
-TEST_F(DescriptionTest, AsksOnceMoreWhenTheFirstQuestionIsLost)
+TEST_F(DescriptionTest, AsksOnceMoreForWhatIsLostOnItsWay)
 {
     simulate("fail GCGetPortURL -1010");
     EXPECT_EQ(Connect(device), "");
+    simulate("fail GCReadPort -1011 1 2");
+    EXPECT_EQ(Connect(camera), "");
 }
 
 TEST_F(DescriptionTest, ReadsCamerasInSmallPieces)
