@@ -69,10 +69,16 @@ void CameraBaseImpl::Init()
     if (HasBeenInitialised())
         return;
     RequireControl(TryToReopen(DEVICE_ACCESS_CONTROL) && m_device.GetCamera().handle);
-    LoadFeatures();
-    Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", true);
-    DiscoverPacketSize();
-    CheckDeviceThroughput();
+    try {
+        LoadFeatures();
+        Write<IBoolean>(m_nodeMap.get(), "GevGVCPPendingAck", true);
+        DiscoverPacketSize();
+        CheckDeviceThroughput();
+    } catch (...) { // nobody calls DeInit now, and another program may want the camera
+        DisconnectFeatures();
+        TryToReopen(m_device.GetFirstAccess());
+        throw;
+    }
     m_state = State::Initialising;
     RegisterNodeCallbacks();
     constexpr int64_t largePayload = 250'906'624; // when the camera doesn't tell

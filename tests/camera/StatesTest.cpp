@@ -127,6 +127,17 @@ TEST_F(CameraTest, TellsTheSameOfACameraThatStaysTaken)
     EXPECT_EQ(GetFailure([&] { camera->Init(); }), "");
 }
 
+TEST_F(CameraTest, IsLeftToOthersWhenInitFails)
+{
+    const GenApi::_EAccessMode withoutControl = camera->GetAccessMode();
+    simulate("fail GCWritePort:GevGVCPPendingAck -1011");
+    EXPECT_EQ(GetFailure([&] { camera->Init(); }).substr(0, 5), "-1011");
+    EXPECT_EQ(camera->GetAccessMode(), withoutControl);
+    EXPECT_NE(GetFailure([&] { GenApi::Find<GenApi::IInteger>(&camera->GetNodeMap(), "Width")->GetValue(false, true); }), "");
+    EXPECT_EQ(GetFailure([&] { camera->Init(); }), "");
+    EXPECT_NE(camera->GetAccessMode(), withoutControl);
+}
+
 TEST_F(CameraTest, WarnsOfANetworkThatIsTooNarrow)
 {
     Log log(system, VEXMORA_LOG_LEVEL_WARN);
