@@ -50,7 +50,8 @@ int main(int count, char** arguments)
         SystemPtr system = System::GetInstance();
         while (!isEnding) {
             try {
-                // Look for it each time: on another port it is another object.
+                system->UpdateProducers(); // one may not have been ready when the machine started
+                // On another port the camera is another object, so look for it each time.
                 if (const CameraPtr camera = FindCameras(system).GetBySerial(serial); camera.IsValid())
                     Grab(camera);
                 else
