@@ -53,8 +53,9 @@ public:
 
     /// The cameras of all interfaces. A camera that was found before is the same object again, also when it has been away.
     /// Without an update: those that the last one found.
-    /// @throws Exception: a camera can't be opened, VEXMORA_ERR_RESOURCE_IN_USE when another process has it. The message names
-    /// it. The search is done all the same: GetCameras(false, false) lists the free cameras then.
+    /// @throws Exception: a camera can't be opened, VEXMORA_ERR_RESOURCE_IN_USE when another process has it (the message names
+    /// it), VEXMORA_ERR_RESOURCE_EXHAUSTED when this one may start no more threads. The search is done all the same:
+    /// GetCameras(false, false) lists the free cameras then.
     virtual CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) = 0;
 
     /// Looks for cameras on every interface. True if any has come or gone since the last update. Throws as GetCameras.
