@@ -39,29 +39,33 @@ void Grab(const CameraPtr& camera)
     camera->DeInit();
 }
 
+/// Finds the camera and grabs from it, again and again until the program is to end.
+void Run(const SystemPtr& system, const std::string& serial)
+{
+    while (!isEnding) {
+        try {
+            system->UpdateProducers(); // one may not have been ready when the machine started
+            // On another port the camera is another object, so look for it each time.
+            if (const CameraPtr camera = FindCameras(system).GetBySerial(serial); camera.IsValid())
+                Grab(camera);
+            else
+                std::cerr << "Waiting for camera " << serial << '\n';
+        } catch (const Exception& e) {
+            std::cerr << e.what() << '\n';
+        }
+        if (!isEnding)
+            std::this_thread::sleep_for(std::chrono::seconds(1));
+    }
+}
+
 int main(int count, char** arguments)
 {
     for (int signal : {SIGTERM, SIGINT, SIGALRM})
         std::signal(signal, [](int) { isEnding = true; });
     alarm(count > 1 ? unsigned(std::atoi(arguments[1])) : 1);
-    const std::string serial = count > 2 ? arguments[2] : "23010001"; // of a simulated camera
-
     try {
         SystemPtr system = System::GetInstance();
-        while (!isEnding) {
-            try {
-                system->UpdateProducers(); // one may not have been ready when the machine started
-                // On another port the camera is another object, so look for it each time.
-                if (const CameraPtr camera = FindCameras(system).GetBySerial(serial); camera.IsValid())
-                    Grab(camera);
-                else
-                    std::cerr << "Waiting for camera " << serial << '\n';
-            } catch (const Exception& e) {
-                std::cerr << e.what() << '\n';
-            }
-            if (!isEnding)
-                std::this_thread::sleep_for(std::chrono::seconds(1));
-        }
+        Run(system, count > 2 ? arguments[2] : "23010001"); // the number of a simulated camera
         system->ReleaseInstance();
     } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
