@@ -2,6 +2,7 @@
 
 #include <tests/conversion/Images.h>
 
+#include <kernels/OwnThreads.h>
 #include <tests/support/Sharing.h>
 #include <tests/support/ThreadList.h>
 #include <tests/support/Waiting.h>
@@ -130,7 +131,7 @@ TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
 /// A service that goes into the background is such a child, and may lower its priority.
 TEST(ConversionThreads, AForkedChildStartsHelpersOfItsOwn)
 {
-    if (!canFork || std::thread::hardware_concurrency() == 1)
+    if (!canFork || Kernels::GetStanding().threads == 1)
         GTEST_SKIP();
     const SharingFrom always(std::chrono::seconds(0));
     const Work work(1);

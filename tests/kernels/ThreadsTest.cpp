@@ -1,3 +1,4 @@
+#include <kernels/OwnThreads.h>
 #include <tests/support/Sharing.h>
 
 #include <gtest/gtest.h>
@@ -124,7 +125,7 @@ class Helpers : public SharedRows
 protected:
     void SetUp() override
     {
-        if (std::thread::hardware_concurrency() == 1)
+        if (GetStanding().threads == 1)
             GTEST_SKIP() << "there are none on a single core";
     }
 
