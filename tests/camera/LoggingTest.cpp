@@ -110,7 +110,7 @@ TEST_F(CameraTest, TheLogSaysWhySomethingFailed)
     for (const auto& trouble : cases) {
         EXPECT_EQ(log.Count(trouble.reason), 0) << trouble.reason;
         trouble.cause();
-        EXPECT_EQ(log.Count(trouble.reason), 1) << trouble.reason;
+        EXPECT_TRUE(Eventually([&] { return log.Count(trouble.reason) == 1; })) << trouble.reason; // another thread may tell it
     }
 }
 
