@@ -26,8 +26,9 @@ struct ImageEventHandler;
 /// VEXMORA_ERR_INVALID_CAMERA while the camera is unplugged. Failures of the transport layer come with its own code.
 ///
 /// A camera that is unplugged stops by itself. It comes back as the same object, initialised if it was, with its image handlers
-/// and without its handlers of device events; BeginAcquisition starts it again. Some producers can't open it again while images
-/// from before are held: the log says so, and the camera arrives when they are released.
+/// and without its handlers of device events and its feature callbacks; BeginAcquisition starts it again. After a power cut it
+/// has the settings that it starts with; on another port, or with another ID, it is another object. Some producers can't open it
+/// again while images from before are held: the log says so, and the camera arrives when they are released.
 ///
 /// What callbacks may call is said in EventHandlers.h.
 class VEXMORA_API ICameraBase
@@ -41,7 +42,8 @@ public:
     ///         conflict; VEXMORA_ERR_NOT_INITIALIZED: it is unplugged
     virtual void Init() = 0;
     /// Gives up control of the camera and frees its buffers. Does nothing on a camera that isn't initialised. Images that are
-    /// still held keep their pixels, and other programs get the camera only when the last of them is released.
+    /// still held keep their pixels, and other programs get the camera only when the last of them is released. The callbacks of
+    /// its features end.
     /// @throws Exception VEXMORA_ERR_RESOURCE_IN_USE: it streams, or handlers of device events are registered
     virtual void DeInit() = 0;
     /// @throws Exception VEXMORA_ERR_INVALID_CAMERA: the camera is unplugged
@@ -78,6 +80,7 @@ public:
     /// Stops the camera and wakes everyone who waits for an image. A feature's callback that calls it must be registered as
     /// PostOutsideLock, or it is refused.
     ///
+    /// Images that weren't fetched are dropped: to have these too, execute "AcquisitionStop" and fetch until the time-out before.
     /// Single images that wait for a slow handler are still handed over, until it is unregistered: it has had them all when
     /// GetNumImagesInUse gives 0. Image lists that wait are dropped: to have these too, execute "AcquisitionStop" and wait for
     /// the 0 before you call this.
@@ -115,6 +118,8 @@ public:
     /// Waits for the next image of a stream. Look at IImage::IsIncomplete before you use it, and let go of it soon: it occupies
     /// one of the stream's buffers. Its pixels stay in place until it is released or its last handle goes, whatever
     /// happens to the camera or the system meanwhile.
+    ///
+    /// An image that comes after the time-out isn't lost: the next call gets it.
     ///
     /// It waits for no other stream: whoever wants one frame's images calls GetNextImageSync. After a lost image the frame IDs
     /// tell which images belong together.

@@ -17,7 +17,8 @@ struct LoggingEventRecord;
 // To hear events, derive from one of the handlers below, override its callback and register the object. The library keeps a
 // reference: unregister the handler before it is destroyed. Callbacks run on threads of the library, and what they throw is
 // logged. Unregistering waits for the handler's callbacks, except inside one of them. Each arrival and each removal has a thread
-// of its own: callbacks of changes that follow each other closely may overlap, and IsValid tells how things stand.
+// of its own: callbacks of changes that follow each other closely may overlap, and IsValid tells how things stand. A callback
+// never waits for a thread that may be calling the library.
 //
 // One rule holds for all callbacks, those of features included: a call into the library either works, or is refused at once with
 // VEXMORA_ERR_BUSY and a message that says why, and then nothing has changed. Leave a refused call to another thread.
@@ -141,7 +142,8 @@ struct VEXMORA_API SystemEventHandler : ISystemEventHandler
 
 // For cameras.
 
-/// Every image, in place of GetNextImage. With several handlers, each can release its image without harm to the others. A handler
+/// Every image, in place of GetNextImage. One that keeps its images keeps the camera's buffers, and gets no more when it has them
+/// all: keep copies (Image::Create). With several handlers, each can release its image without harm to the others. A handler
 /// of several streams is called by several threads at once.
 struct VEXMORA_API ImageEventHandler : IImageEventHandler
 {

@@ -96,7 +96,8 @@ public:
     virtual uint64_t GetXPadding() const = 0;
     /// Bytes behind the last row, as the camera reports them.
     virtual uint64_t GetYPadding() const = 0;
-    /// Number of the frame, counted by the camera: a gap is a lost frame.
+    /// Number of the frame, counted by the camera: a gap is a lost frame, but a trigger that came too early leaves none. It
+    /// begins again at each start, and on many cameras after 65535.
     virtual uint64_t GetFrameID() const = 0;
     /// What the image shows and how it is stored; -1 for an image that a client made.
     virtual ImagePayloadType GetImagePayloadType() const = 0;
@@ -121,7 +122,7 @@ public:
     virtual uint64_t GetValidPayloadSize() const = 0;
     /// Changes when the camera arranges its chunk data in another way.
     virtual uint64_t GetChunkLayoutId() const = 0;
-    /// When the image was taken, in nanoseconds of the camera's clock.
+    /// When the image was taken, in nanoseconds of the camera's clock. "TimestampLatch" tells that clock's time now.
     virtual uint64_t GetTimeStamp() const = 0;
 
     // Saving. When the call returns, the system has taken the whole file.

@@ -6,7 +6,8 @@
 
 namespace Vexmora::GenApi {
 
-/// Called when a feature has changed. Derive from it, or let Register() make one for a member function.
+/// Called when a feature has changed. Derive from it, or let Register() make one for a member function. A camera's callbacks end
+/// when it is de-initialised or unplugged.
 ///
 /// An exception that a callback throws reaches whoever changed the feature; the change stands. A callback may set features. When
 /// that changes its own feature again, it is called for that once, not for ever. What else it may call is said in
