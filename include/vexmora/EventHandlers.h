@@ -31,6 +31,9 @@ struct LoggingEventRecord;
 //   de-initialise, start or stop a camera or unregister a handler of images. Other handlers they can unregister unless one of
 //   their callbacks is under way. They can't wait for an image either, except PostInsideLock callbacks where the camera has one
 //   stream and sends no chunks.
+//
+// A callback may end its thread by pthread_exit, as Python's do when a script is over. What that thread would have delivered
+// comes no more: images to this handler, a camera's device events. A logging handler's thread falls asleep for good instead.
 
 /// What all handlers have. A copy of a handler isn't registered; one that is assigned to stays registered as it was.
 class VEXMORA_API EventHandler

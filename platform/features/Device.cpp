@@ -60,7 +60,7 @@ Device::Device(INodeMap* nodeMap)
             m_map.InvalidateNodes();
             return;
         } catch (const GenericException&) { // the description doesn't fit the device
-        } catch (...) {
+        } catch (const std::exception&) {
             if (--triesLeft == 0)
                 throw;
         }
@@ -77,10 +77,10 @@ void Device::Ask() const
     m_port->Read(bytes.data(), m_address, m_length);
 }
 
-gcstring Device::ProblemInHand() const
+gcstring Device::Describe(const std::exception_ptr& failure) const
 {
     try {
-        throw;
+        std::rethrow_exception(failure);
     } catch (const GenericException& refusal) { // by the feature tree itself
         return refusal.what();
     } catch (const std::exception& failure) {

@@ -20,12 +20,8 @@ public:
     template <class Work>
     gcstring ProblemOf(Work&& work) const
     {
-        try {
-            work();
-            return {};
-        } catch (...) {
-            return ProblemInHand();
-        }
+        const std::exception_ptr failure = Os::FailureOf(work);
+        return failure ? Describe(failure) : gcstring();
     }
 
     /// Does a piece of work while nobody else can move a selector. Callbacks that fail at its end change nothing about it.
@@ -39,7 +35,7 @@ public:
     bool Execute(const char* name, gcstring_vector& problems) const;
 
 private:
-    gcstring ProblemInHand() const;
+    gcstring Describe(const std::exception_ptr& failure) const;
 
     NodeMap& m_map;
     PortNode* m_port = nullptr; // null without registers

@@ -1,6 +1,7 @@
 #include <platform/features/MemoryPort.h>
 
 #include <platform/features/Numbers.h>
+#include <platform/os/FailureOf.h>
 
 #include <cstring>
 #include <limits>
@@ -26,13 +27,13 @@ std::string_view Digits(std::string_view text)
 /// The object may be an adapter that only stands for a port node: its name and node map lead to the real one.
 PortNode* PortNodeOf(IBase* object)
 {
-    try {
+    PortNode* found = nullptr;
+    Os::FailureOf([&] { // an adapter over a port that is no node refuses these questions
         auto* const node = dynamic_cast<INode*>(object);
         auto* const map = node ? dynamic_cast<NodeMap*>(node->GetNodeMap()) : nullptr;
-        return map ? dynamic_cast<PortNode*>(map->GetNode(node->GetName())) : nullptr;
-    } catch (...) { // an adapter over a port that is no node refuses these questions
-        return nullptr;
-    }
+        found = map ? dynamic_cast<PortNode*>(map->GetNode(node->GetName())) : nullptr;
+    });
+    return found;
 }
 
 } // namespace
@@ -134,14 +135,12 @@ bool PluggedPort::TryPlug(IBase* object, bool (PortNode::*isSuitable)() const)
 void PluggedPort::Unplug() noexcept
 {
     if (const auto node = Target())
-        try {
+        Os::FailureInDestructor([&] { // the node map has cut the connection by its release, or a callback failed after the cut
             node->Map().Change([&] {
                 if (node->ConnectedPort() == this)
                     node->SetPortImpl(nullptr);
             });
-        } catch (...) {
-            // Either the node map was released, which has cut the connection, or a callback failed after it was cut.
-        }
+        });
     m_node.reset();
 }
 

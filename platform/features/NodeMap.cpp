@@ -276,12 +276,8 @@ void NodeMap::InvalidateQuietly(Node& node)
 void NodeMap::Fire(const Registrations& registrations, _ECallbackType type, std::exception_ptr& failure)
 {
     for (const auto& registration : registrations)
-        try {
-            registration->Fire(type);
-        } catch (...) { // the others are still called, then the writer hears of the first failure
-            if (!failure)
-                failure = std::current_exception();
-        }
+        if (const auto latest = Os::FailureOf([&] { registration->Fire(type); }); latest && !failure)
+            failure = latest; // the others are still called, then the writer hears of the first failure
 }
 
 void NodeMap::Leave(const Registrations& outside, std::exception_ptr failure)

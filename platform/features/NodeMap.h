@@ -2,6 +2,7 @@
 
 #include <platform/features/Node.h>
 #include <platform/features/Xml.h>
+#include <platform/os/FailureOf.h>
 
 #include <atomic>
 #include <deque>
@@ -149,11 +150,7 @@ public:
         {
             Session session(*this);
             const bool isInner = std::exchange(m_isChanging, true); // an inner change is settled with the outer one
-            try {
-                call();
-            } catch (...) {
-                failure = std::current_exception();
-            }
+            failure = Os::FailureOf(call);
             m_isChanging = isInner;
             if (m_portCalls > 0)
                 SpreadInsidePort();
@@ -234,6 +231,7 @@ private:
             : m_lock(*map.m_lock)
             , m_map(map)
             , m_outer(map.m_effort)
+            , m_wasChanging(map.m_isChanging)
         {
             if (!map.IsAlive())
                 RefuseReleased();
@@ -244,6 +242,7 @@ private:
         {
             --m_map.m_sessions;
             m_map.m_effort = m_outer;
+            m_map.m_isChanging = m_wasChanging; // a thread that has ended inside a change leaves it set
         }
         Session(const Session&) = delete;
         Session& operator=(const Session&) = delete;
@@ -252,7 +251,8 @@ private:
     private:
         std::lock_guard<CLock> m_lock;
         NodeMap& m_map;
-        Effort m_outer;
+        const Effort m_outer;
+        const bool m_wasChanging;
     };
 
     struct Polled

@@ -2,6 +2,7 @@
 
 #include <platform/features/Exceptions.h>
 #include <platform/features/Steps.h>
+#include <platform/os/FailureOf.h>
 
 #include <algorithm>
 
@@ -58,12 +59,9 @@ void Write(IValue& selector, int64_t value, bool verify)
 /// the write may have got lost: it is repeated once.
 void Move(IValue& selector, int64_t value, bool verify)
 {
-    try {
+    const std::exception_ptr failure = Os::FailureOf([&] { Write(selector, value, verify); });
+    if (failure && Read(selector) != value)
         Write(selector, value, verify);
-    } catch (...) {
-        if (Read(selector) != value)
-            Write(selector, value, verify);
-    }
 }
 
 std::vector<int64_t> AvailableEntries(IEnumeration& enumeration)
@@ -240,12 +238,11 @@ void CSelectorSet::PutBackInnermost()
     digit.isTaken = false;
     if (!digit.stood)
         return;
-    try {
+    Os::FailureOf([&] { // it may have no such setting of its own here; Restore() makes sure of all at the end
         digit.stood->Restore();
         if (m_onMove)
             m_onMove(*digit.selector);
-    } catch (...) { // it may have no such setting of its own here; Restore() makes sure of all at the end
-    }
+    });
 }
 
 gcstring CSelectorSet::ToString() const

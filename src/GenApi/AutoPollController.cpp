@@ -2,6 +2,8 @@
 
 #include <GenApi/Binding.h>
 #include <core/AwaitedThread.h>
+#include <platform/os/FailureOf.h>
+#include <platform/os/Finally.h>
 #include <vexmora/GenApi/NodeMap.h>
 
 #include <algorithm>
@@ -24,12 +26,10 @@ Clock::time_point After(int64_t periodMs)
 
 void Poll(NodeMap& nodeMap, int64_t periodMs)
 {
-    try {
+    Os::FailureOf([&] {                 // a device that doesn't answer now may answer the next time
         if (nodeMap.GetNodeMapHandle()) // between two descriptions there is nothing to poll
             nodeMap.Poll(periodMs);
-    } catch (...) {
-        // a device that doesn't answer now may answer the next time
-    }
+    });
 }
 
 bool IsLockedByThisThread(const NodeMap& nodeMap)
@@ -98,6 +98,12 @@ private:
     void Run(NodeMap& nodeMap)
     {
         std::unique_lock lock(m_mutex);
+        const Os::Finally end([&] {
+            if (!lock) // a callback has ended the thread
+                lock.lock();
+            m_isRunning = false;
+            m_changed.notify_all();
+        });
         while (m_order != Order::End) {
             m_order = Order::GoOn;
             const int64_t periodMs = m_periodMs;
@@ -107,8 +113,6 @@ private:
             lock.lock();
             m_changed.wait_until(lock, next, [this] { return m_order != Order::GoOn; });
         }
-        m_isRunning = false;
-        m_changed.notify_all();
     }
 
     std::mutex m_mutex; // guards the members; never held during a poll

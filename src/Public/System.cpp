@@ -58,8 +58,8 @@ SystemPtr System::GetInstance()
         reason = failure.GetErrorMessage();
     } catch (const std::system_error& refusal) {
         reason = DescribeRefusal(refusal);
-    } catch (...) {
-        // The failure has no message that could be added.
+    } catch (const std::exception&) {
+        // The failure has no message that a client could use.
     }
     Raise(here.At("GetInstance"), VEXMORA_ERR_ABORT, "System instance cannot be acquired.\n" + reason, {}, Priority::Fatal);
 }

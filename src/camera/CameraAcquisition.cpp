@@ -5,6 +5,7 @@
 #include <core/ErrorMessages.h>
 #include <core/LoggerWrapper.h>
 #include <core/Text.h>
+#include <platform/os/FailureOf.h>
 #include <vexmora/TransportLayerEnumerations.h>
 
 #include <algorithm>
@@ -290,14 +291,13 @@ void CameraBaseImpl::EndWaits(const Streams& streams)
 bool CameraBaseImpl::StopDevice()
 {
     const auto tell = [this](const char* failure, auto&& step) {
-        try {
+        const std::exception_ptr refusal = Os::FailureOf([&] { // also what a client's feature callback throws
             if (!IsMulticastMonitorMode())
                 step();
-            return true;
-        } catch (...) { // also what a client's feature callback throws
+        });
+        if (refusal)
             LogTrace(here.At("EndAcquisition"), Priority::Debug, failure, VEXMORA_ERR_ACCESS_DENIED, GetDeviceSerialNumber());
-            return false;
-        }
+        return !refusal;
     };
     const bool isTaken = tell("Unable to call AcquisitionStop on camera",
                               [this] { Find<ICommand>(m_nodeMap.get(), "AcquisitionStop")->Execute(); });

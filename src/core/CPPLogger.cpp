@@ -8,6 +8,7 @@
 #include <ext/stdio_filebuf.h>
 #include <fcntl.h>
 #include <log4cpp/Configurator.hh>
+#include <platform/os/FailureOf.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -230,12 +231,10 @@ void LogEventHold::Deliver() noexcept
         return;
     const bool wasInside = std::exchange(insideCallback, true);
     for (const LoggingEventRecord& event : m_events) {
-        try {
+        Os::FailureInDestructor([&] { // the operation that logged has its own result or failure to report
             for (const LoggingCallback callback : logger.load()->GetCallbacks())
                 callback(event);
-        } catch (...) {
-            // The operation that logged has its own result or failure to report.
-        }
+        });
     }
     insideCallback = wasInside;
 }

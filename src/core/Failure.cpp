@@ -2,6 +2,7 @@
 
 #include <core/LoggerWrapper.h>
 #include <core/Text.h>
+#include <platform/os/FailureOf.h>
 
 namespace Vexmora {
 
@@ -163,12 +164,10 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
 {
     if (!IsLogged(priority))
         return;
-    try {
+    Os::FailureInDestructor([&] { // a log that can't be written never gets in the way of what is reported
         const std::string function = std::string(site.place.scope) + site.operation;
         Log(priority, FormatTraceMessage(site.line, site.place.file, function, message, code), std::string(serial));
-    } catch (...) {
-        // A log that can't be written never gets in the way of what is reported.
-    }
+    });
 }
 
 void Raise(const Site& site, Error code, const std::string& message, std::string_view serial, Priority priority)

@@ -4,6 +4,7 @@
 #include <core/Failure.h>
 #include <core/LoggerWrapper.h>
 #include <core/ProcessEnd.h>
+#include <platform/os/FailureOf.h>
 
 #include <algorithm>
 #include <system_error>
@@ -30,21 +31,14 @@ const char anyHandler = 0; ///< the subject under which the callbacks of all han
 
 void CallClient(const char* complaint, const std::function<void()>& call)
 {
-    if (ProcessEnd::IsCutOff()) // first: in a forked child the table of ClientWork may be locked for ever
+    if (ProcessEnd::IsCutOff() || Os::isThreadEnding) // first: in a forked child the table of ClientWork may be locked for ever
         return;
     const ClientWork work(&anyHandler);
     work.Begin();
     if (ProcessEnd::GetTimeLeft()) // after the entry in the table, so that WaitForAllClientCalls misses no call
         return;
-    try {
-        call();
-    } catch (...) {
-        try {
-            LoggerWrapper::LoggingError(complaint);
-        } catch (...) {
-            // There is no log, and nobody else to tell.
-        }
-    }
+    if (Os::FailureOf(call))
+        Os::FailureOf([&] { LoggerWrapper::LoggingError(complaint); });
 }
 
 void WaitForAllClientCalls() { ClientWork::WaitFor(&anyHandler, std::nullopt); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <events/ClientWork.h>
+#include <platform/os/Finally.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -129,6 +130,16 @@ template <class Item>
 void CallbackWorker<Item>::Work(State& state)
 {
     std::unique_lock lock(state.mutex);
+    const Os::Finally end([&] {
+        std::deque<Item> dropped; // goes last: the items may call whoever lent them
+        if (!lock)                // client code has ended the thread
+            lock.lock();
+        state.isBusy = false;
+        state.isStopped = true;
+        dropped.swap(state.items);
+        state.changed.notify_all();
+        lock.unlock();
+    });
     while (true) {
         state.changed.wait(lock, [&] { return !state.items.empty() || state.isStopped; });
         if (state.items.empty())

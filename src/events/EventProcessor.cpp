@@ -5,6 +5,8 @@
 #include <core/ProcessEnd.h>
 #include <gentl/ModuleInfo.h>
 #include <gentl/ProducerEvent.h>
+#include <platform/os/FailureOf.h>
+#include <platform/os/Finally.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -117,6 +119,11 @@ void EventProcessor::Session::Recover(GC_ERROR code, GC_ERROR previous)
 void EventProcessor::Session::ProcessEvents()
 {
     const AwaitedThread awaited(AwaitedThread::Reason::Callback);
+    const Os::Finally end([this] {
+        std::lock_guard lock(m_mutex);
+        m_hasEnded = true;
+        m_changed.notify_all();
+    });
     GC_ERROR previous = GC_ERR_SUCCESS;
     for (;;) {
         size_t size = m_buffer.size();
@@ -134,9 +141,6 @@ void EventProcessor::Session::ProcessEvents()
         }
         previous = code;
     }
-    std::lock_guard lock(m_mutex);
-    m_hasEnded = true;
-    m_changed.notify_all();
 }
 
 void EventProcessor::Session::RequestStop()
@@ -222,13 +226,15 @@ void DeliverSafely(const std::function<void()>& step)
     const auto report = [](Error code) {
         LogTrace(here.At("EventProcessingThread"), Priority::Error, "Error Firing EventHandler Callback!", code);
     };
-    try {
-        step();
-    } catch (const Exception& caught) {
-        report(caught.GetError());
-    } catch (...) {
+    const std::exception_ptr other = Os::FailureOf([&] {
+        try {
+            step();
+        } catch (const Exception& caught) {
+            report(caught.GetError());
+        }
+    });
+    if (other)
         report(VEXMORA_ERR_ERROR);
-    }
 }
 
 } // namespace Vexmora

@@ -1,6 +1,7 @@
 #include <gentl/ProducerEvent.h>
 
 #include <core/ProcessEnd.h>
+#include <platform/os/Finally.h>
 
 #include <algorithm>
 #include <chrono>
@@ -55,10 +56,15 @@ GC_ERROR ProducerEvent::WaitOnce(void* buffer, size_t capacity, size_t& size, ui
         ++m_waiting;
         lock.unlock();
         size = capacity;
-        const GC_ERROR code = m_module.producer->EventGetData(m_event, buffer, &size, timeoutMs);
-        lock.lock();
-        if (--m_waiting == 0)
-            m_left.notify_all();
+        GC_ERROR code = GC_ERR_SUCCESS;
+        {
+            const Os::Finally leave([&] { // also when the client's thread is cancelled
+                lock.lock();
+                if (--m_waiting == 0)
+                    m_left.notify_all();
+            });
+            code = m_module.producer->EventGetData(m_event, buffer, &size, timeoutMs);
+        }
         if (!m_isAllowed)
             m_module.producer->letsWaitsRunOut = code == GC_ERR_TIMEOUT;
         const bool isKilled = code == GC_ERR_ABORT && m_kills > 0;

@@ -7,6 +7,7 @@
 #include <image/ChunkDataImpl.h>
 #include <image/PixelGuard.h>
 #include <kernels/Threads.h>
+#include <platform/os/FailureOf.h>
 #include <vexmora/ChunkData.h>
 #include <vexmora/EventHandlers.h>
 
@@ -47,13 +48,18 @@ ImageImpl::ImageImpl()
 
 ImageImpl::~ImageImpl()
 {
-    try {
-        Release();
-    } catch (const std::exception& failure) {
-        LogTrace(here.At("~ImageImpl"), Priority::Error, failure.what(), VEXMORA_ERR_ERROR, info.serialNumber);
-    } catch (...) { // a client's release handler can throw anything
-        LogTrace(here.At("~ImageImpl"), Priority::Error, "Unknown exception", VEXMORA_ERR_ERROR, info.serialNumber);
-    }
+    const auto report = [this](const char* failure) {
+        LogTrace(here.At("~ImageImpl"), Priority::Error, failure, VEXMORA_ERR_ERROR, info.serialNumber);
+    };
+    const std::exception_ptr other = Os::FailureInDestructor([&] { // a client's release handler can throw anything
+        try {
+            Release();
+        } catch (const std::exception& failure) {
+            report(failure.what());
+        }
+    });
+    if (other)
+        report("Unknown exception");
 }
 
 uint64_t ImageImpl::GetBitsPerPixel() const { return GetBpp(geometry.tlPixelFormat, geometry.tlPixelFormatNamespace); }

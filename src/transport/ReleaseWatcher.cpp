@@ -1,5 +1,7 @@
 #include <transport/ReleaseWatcher.h>
 
+#include <platform/os/Finally.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -43,6 +45,11 @@ void ReleaseWatcher::Watch()
 {
     constexpr std::chrono::milliseconds period(20);
     std::unique_lock lock(m_mutex);
+    const Os::Finally end([&] {
+        if (!lock) // a callback has ended the thread
+            lock.lock();
+        m_isWatching = false;
+    });
     while (!m_stopped.wait_for(lock, period, [this] { return m_tasks.empty(); })) {
         const auto due = std::ranges::find_if(m_tasks, [](const auto& each) { return each.second.IsDue(); });
         if (due == m_tasks.end())
@@ -58,7 +65,6 @@ void ReleaseWatcher::Watch()
         if (const auto again = m_tasks.find(done.key()); again != m_tasks.end())
             again->second.pause = 2 * done.mapped().pause;
     }
-    m_isWatching = false;
 }
 
 } // namespace Vexmora
