@@ -54,7 +54,7 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
 /// Logs a caught failure as fatal and raises it anew from an exported operation.
 [[noreturn]] void RaiseAgain(const Exception& caught, const Site& site);
 
-/// What to do when the operating system has refused something: threads, above all.
+/// What to do when the operating system has refused a thread.
 std::string DescribeRefusal(const std::system_error& refusal);
 
 /// Runs a call into the GenApi layer. Its exceptions become Exception (-2001 to -2010); all others pass.
@@ -80,6 +80,8 @@ auto Forward(const Place& place, const char* operation, Call&& call, int line = 
     } catch (const Exception& caught) {
         RaiseAgain(caught, place.At(operation, line));
     } catch (const std::system_error& caught) {
+        if (caught.code() != std::errc::resource_unavailable_try_again) // not a thread, but a client's own callback
+            throw;
         Raise(place.At(operation, line), VEXMORA_ERR_RESOURCE_EXHAUSTED, DescribeRefusal(caught), {}, Priority::Fatal);
     }
 }
