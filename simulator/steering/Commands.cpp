@@ -73,7 +73,14 @@ struct Task
     Words words;
     int32_t answer = 0;
 
-    Port& NextPort() { return producer.FindPort(words.Next()); }
+    /// What the command changes there leaves frames alone that have fallen due before.
+    Port& NextPort()
+    {
+        Port& port = producer.FindPort(words.Next());
+        if (OpenModule* open = producer.FindOpen(port))
+            open->LetTimePass(Clock::now());
+        return port;
+    }
 };
 
 template <class Kind>
@@ -126,14 +133,13 @@ void Fail(Task& task)
 void ChangeFrame(Task& task)
 {
     Words& words = task.words;
-    const std::string_view path = words.Next();
-    const Port& port = task.producer.FindPort(path);
-    Camera& camera = task.producer.FindCamera(path);
+    const Port& port = task.NextPort();
+    Camera& camera = task.producer.FindCamera(port.About().path);
     size_t stream = 0;
     while (stream < camera.StreamCount() && &camera.StreamPort(stream) != &port)
         ++stream;
     if (stream == camera.StreamCount())
-        Refuse(GC_ERR_INVALID_ID, "Not a stream: " + std::string(path));
+        Refuse(GC_ERR_INVALID_ID, "Not a stream: " + port.About().path);
 
     FrameChange change;
     for (std::string_view word = words.NextIfAny(); !word.empty(); word = words.NextIfAny()) {

@@ -93,6 +93,20 @@ TEST_F(SimulatorTest, UnpluggedCamerasFallSilentAndComeBack)
     EXPECT_EQ(library.DevClose(camera.device), GC_ERR_SUCCESS);
 }
 
+TEST_F(SimulatorTest, CommandsChangeOnlyFramesThatAreStillToCome)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    camera.features->Set("TriggerMode", "On");
+    camera.Start();
+    camera.Trigger();
+    EXPECT_EQ(Control("set SimGEV/Cam0/remote Width 320"), 0);
+    camera.Trigger();
+    EXPECT_EQ(Control("frame SimGEV/Cam0/Stream0 " + std::to_string(BUFFER_INFO_WIDTH) + "=160"), 0);
+    camera.Trigger();
+    for (const uint64_t width : {640, 320, 160})
+        EXPECT_EQ(camera.Info(camera.Next(), BUFFER_INFO_WIDTH), width);
+}
+
 TEST_F(SimulatorTest, CommandsChangeTheDescription)
 {
     EXPECT_EQ(Control("xml SimGEV/Cam0/remote PayloadSize hide"), 0);
