@@ -10,6 +10,7 @@
 #include <chrono>
 #include <mutex>
 #include <new>
+#include <optional>
 #include <span>
 #include <thread>
 #include <utility>
@@ -83,9 +84,10 @@ public:
         if (block.capacity > mostKept)
             return Free(block);
         block.letGo = Clock::now();
+        const Kernels::Standing caller = Kernels::GetStanding();
         for (;;) {
             std::unique_lock lock = TryToLock();
-            if (!lock || !HasCleaner())
+            if (!lock || !HasCleaner(caller))
                 break;
             if (m_count < m_blocks.size() && m_size + block.capacity <= mostKept) {
                 m_blocks[m_count++] = block;
@@ -121,6 +123,8 @@ public:
     }
 
 private:
+    using Cleaner = std::optional<Kernels::Standing>;
+
     /// The lock, unless its holder doesn't let go: more urgent threads have its core, and images can be made without kept memory.
     std::unique_lock<std::mutex> TryToLock()
     {
@@ -148,35 +152,33 @@ private:
         Free(oldest);
     }
 
-    /// Starts the thread that frees what is kept too long, unless it runs already. It ends soon after the last image was let go.
-    /// One that a real-time thread keeps off its core gets company from the first caller that may use other cores.
-    bool HasCleaner()
+    /// Starts the thread that frees what is kept too long, unless one like the caller runs already: others may have to wait for a
+    /// core that a real-time thread keeps busy. It ends soon after the last image was let go.
+    bool HasCleaner(const Kernels::Standing& caller)
     {
-        const Clock::time_point now = Clock::now();
-        if (m_hasCleaner && now - m_lastLook < 2 * keepingTime)
+        const auto end = m_cleaners.end(), unused = std::find(m_cleaners.begin(), end, std::nullopt);
+        if (unused == end || std::find(m_cleaners.begin(), end, caller) != end)
             return true;
-        const Kernels::Standing caller = Kernels::GetStanding();
-        if (!m_hasCleaner || caller != m_cleaners) {
-            m_hasCleaner |= Kernels::StartThread([this] { Clean(); });
-            m_cleaners = caller;
-            m_lastLook = now;
-        }
-        return m_hasCleaner;
+        if (Kernels::StartThread([this, unused] { Clean(*unused); }))
+            *unused = caller;
+        return unused->has_value();
     }
 
-    void Clean()
+    void Clean(Cleaner& self)
     {
         do {
             std::this_thread::sleep_for(keepingTime / 4);
             FreeUntil(Clock::now() - keepingTime);
-        } while (IsInUse());
+        } while (IsNeeded(self));
     }
 
-    bool IsInUse()
+    /// When nothing was let go for a while, the cleaner leaves.
+    bool IsNeeded(Cleaner& cleaner)
     {
         const std::lock_guard lock(m_mutex);
-        m_lastLook = Clock::now();
-        return m_hasCleaner = m_count > 0 || m_lastLook - m_lastKept < keepingTime;
+        if (m_count == 0 && Clock::now() - m_lastKept >= keepingTime)
+            cleaner.reset();
+        return cleaner.has_value();
     }
 
     std::mutex m_mutex; ///< guards all that follows
@@ -184,9 +186,7 @@ private:
     size_t m_count = 0;
     size_t m_size = 0; ///< bytes of all blocks
     Clock::time_point m_lastKept;
-    bool m_hasCleaner = false;
-    Clock::time_point m_lastLook; ///< the cleaner's
-    Kernels::Standing m_cleaners;
+    std::array<Cleaner, 8> m_cleaners = {};
 };
 
 constinit KeptBlocks keptBlocks;

@@ -10,6 +10,7 @@
 #include <cstring>
 #include <fstream>
 #include <optional>
+#include <sched.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
@@ -83,6 +84,30 @@ TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
     }
     threads.clear();
     EXPECT_FALSE(areMixed);
+}
+
+/// The thread that frees the memory has the core and the priority of one that lets images go, and may never get its turn.
+TEST(PixelMemory, GoesBackWhileARealTimeThreadKeepsACoreBusy)
+{
+    testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process that has kept no memory yet
+    const auto letGo = [] {
+        std::atomic<bool> isBusy = false;
+        std::thread([&] {
+            cpu_set_t one = {};
+            CPU_SET(sched_getcpu(), &one);
+            sched_setaffinity(0, sizeof(one), &one);
+            const sched_param lowest = {.sched_priority = 1};
+            sched_setscheduler(0, SCHED_FIFO, &lowest); // only some users may do this
+            MakePicture(2 * megabyte, 1);
+            for (isBusy = true;;)
+                ;
+        }).detach();
+        const uint64_t before = GetResidentSize();
+        EXPECT_TRUE(Eventually([&] { return isBusy.load(); }));
+        MakePicture(64 * megabyte, 1);
+        std::_Exit(!Eventually([&] { return GetResidentSize() < before + 32 * megabyte; }));
+    };
+    EXPECT_EXIT(letGo(), testing::ExitedWithCode(0), "");
 }
 
 TEST(PixelMemory, CanBeLetGoWhenThereIsNoOtherLeft)
