@@ -248,12 +248,12 @@ struct CPPLogger::Repetition
             return;
         const auto now = std::chrono::steady_clock::now();
         const size_t newHash = std::hash<std::string>()(text);
-        if (hash == newHash && now < written + std::chrono::seconds(1)) {
+        if (hash == newHash && priority == newPriority && now < written + std::chrono::seconds(1)) {
             ++count;
             return;
         }
         if (count > 0)
-            category.log(priority, "The same message came " + std::to_string(count) + " times more.");
+            category.log(priority, "This thread's last message came " + std::to_string(count) + " times more.");
         *this = {newHash, newPriority, now};
         category.log(priority, text);
     }

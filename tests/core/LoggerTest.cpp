@@ -207,12 +207,15 @@ TEST(Logger, CountsWhatAThreadRepeats)
         for (int i = 0; i < repetitions; ++i)
             LoggerWrapper::LoggingFatal("no image");
         LoggerWrapper::LoggingFatal("image");
+        LoggerWrapper::LoggingError("image");
         std::istringstream log(folder.Read("vexmora.log"));
         int lines = 0, counted = 0, number = 0;
         for (std::string line; std::getline(log, line) && line != "FATAL image"; ++lines)
-            counted += std::sscanf(line.c_str(), "FATAL The same message came %d times more.", &number) == 1 ? number : 1;
+            counted +=
+                std::sscanf(line.c_str(), "FATAL This thread's last message came %d times more.", &number) == 1 ? number : 1;
         EXPECT_EQ(counted, repetitions);
         EXPECT_LT(lines, repetitions);
+        EXPECT_EQ(std::string(std::istreambuf_iterator(log), {}), "ERROR image\n") << "what gets worse is no repetition";
     });
 }
 
