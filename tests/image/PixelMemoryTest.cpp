@@ -3,6 +3,7 @@
 #include <tests/image/Support.h>
 
 #include <image/PixelMemory.h>
+#include <kernels/OwnThreads.h>
 #include <tests/support/Waiting.h>
 
 #include <atomic>
@@ -89,6 +90,8 @@ TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
 /// The thread that frees the memory has the core and the priority of one that lets images go, and may never get its turn.
 TEST(PixelMemory, GoesBackWhileARealTimeThreadKeepsACoreBusy)
 {
+    if (Kernels::GetStanding().threads == 1)
+        GTEST_SKIP() << "such a thread would stop all others, this test's too";
     testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process that has kept no memory yet
     const auto letGo = [] {
         std::atomic<bool> isBusy = false;
