@@ -239,27 +239,27 @@ void LogEventHold::Deliver() noexcept
     insideCallback = wasInside;
 }
 
-/// What a thread repeats, word for word, within a second. A program that polls a stream would fill its disk with one line.
+/// Counts the failures that a thread repeats, word for word, within a second. A program that polls a stream would fill its disk
+/// with one line. What isn't fatal is written each time: it may be the application's own count of something.
 struct CPPLogger::Repetition
 {
-    void Write(Category& category, Priority::Value newPriority, const std::string& text)
+    void Write(Category& category, Priority::Value priority, const std::string& text)
     {
-        if (!category.isPriorityEnabled(newPriority))
-            return;
-        const auto now = std::chrono::steady_clock::now();
-        const size_t newHash = std::hash<std::string>()(text);
-        if (hash == newHash && priority == newPriority && now < written + std::chrono::seconds(1)) {
-            ++count;
-            return;
+        if (priority == Priority::FATAL) {
+            const auto now = std::chrono::steady_clock::now();
+            const size_t newHash = std::hash<std::string>()(text);
+            if (hash == newHash && now < written + std::chrono::seconds(1)) {
+                ++count;
+                return;
+            }
+            if (count > 0)
+                category.log(priority, "This thread's last failure came " + std::to_string(count) + " times more.");
+            *this = {newHash, now};
         }
-        if (count > 0)
-            category.log(priority, "This thread's last message came " + std::to_string(count) + " times more.");
-        *this = {newHash, newPriority, now};
         category.log(priority, text);
     }
 
     size_t hash = 0; // no text: the logger works after the end of the thread's objects
-    Priority::Value priority = 0;
     std::chrono::steady_clock::time_point written{};
     uint64_t count = 0;
 };

@@ -200,22 +200,24 @@ TEST(Logger, LeavesTheRootToAnApplicationThatUsesIt)
     });
 }
 
-TEST(Logger, CountsWhatAThreadRepeats)
+TEST(Logger, CountsTheFailuresThatAThreadRepeats)
 {
     Alone(LoggingTo("vexmora.log"), [](const Folder& folder) {
         constexpr int repetitions = 10'000;
         for (int i = 0; i < repetitions; ++i)
             LoggerWrapper::LoggingFatal("no image");
         LoggerWrapper::LoggingFatal("image");
-        LoggerWrapper::LoggingError("image");
+        for (int part = 0; part < 2; ++part)
+            LoggerWrapper::LoggingInfo("rejected");
         std::istringstream log(folder.Read("vexmora.log"));
         int lines = 0, counted = 0, number = 0;
         for (std::string line; std::getline(log, line) && line != "FATAL image"; ++lines)
             counted +=
-                std::sscanf(line.c_str(), "FATAL This thread's last message came %d times more.", &number) == 1 ? number : 1;
+                std::sscanf(line.c_str(), "FATAL This thread's last failure came %d times more.", &number) == 1 ? number : 1;
         EXPECT_EQ(counted, repetitions);
         EXPECT_LT(lines, repetitions);
-        EXPECT_EQ(std::string(std::istreambuf_iterator(log), {}), "ERROR image\n") << "what gets worse is no repetition";
+        EXPECT_EQ(std::string(std::istreambuf_iterator(log), {}), "INFO rejected\nINFO rejected\n")
+            << "an application's own lines";
     });
 }
 
