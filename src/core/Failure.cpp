@@ -190,6 +190,15 @@ void RaiseAgain(const Exception& caught, const Site& site)
     Raise(site, caught.GetError(), caught.GetErrorMessage(), {}, Priority::Fatal);
 }
 
+Error CodeOf(const std::exception_ptr& failure)
+try {
+    std::rethrow_exception(failure);
+} catch (const Exception& own) {
+    return own.GetError();
+} catch (...) {
+    return VEXMORA_ERR_ERROR;
+}
+
 std::string DescribeRefusal(const std::system_error& refusal)
 {
     return std::string("Not enough system resource. Try adjusting system resource limits. ") + refusal.what();

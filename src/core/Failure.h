@@ -4,6 +4,7 @@
 #include <platform/features/Exceptions.h>
 #include <vexmora/Exception.h>
 
+#include <exception>
 #include <string>
 #include <string_view>
 #include <system_error>
@@ -53,6 +54,9 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
 
 /// Logs a caught failure as fatal and raises it anew from an exported operation.
 [[noreturn]] void RaiseAgain(const Exception& caught, const Site& site);
+
+/// The code of a caught failure. What isn't the library's own, such as a client's exception, has VEXMORA_ERR_ERROR.
+Error CodeOf(const std::exception_ptr& failure);
 
 /// What to do when the operating system has refused a thread.
 std::string DescribeRefusal(const std::system_error& refusal);

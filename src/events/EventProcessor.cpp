@@ -223,18 +223,8 @@ void RaiseUnsupportedEvent(const std::string& producerId)
 
 void DeliverSafely(const std::function<void()>& step)
 {
-    const auto report = [](Error code) {
-        LogTrace(here.At("EventProcessingThread"), Priority::Error, "Error Firing EventHandler Callback!", code);
-    };
-    const std::exception_ptr other = Os::FailureOf([&] {
-        try {
-            step();
-        } catch (const Exception& caught) {
-            report(caught.GetError());
-        }
-    });
-    if (other)
-        report(VEXMORA_ERR_ERROR);
+    if (const std::exception_ptr failure = Os::FailureOf(step))
+        LogTrace(here.At("EventProcessingThread"), Priority::Error, "Error Firing EventHandler Callback!", CodeOf(failure));
 }
 
 } // namespace Vexmora

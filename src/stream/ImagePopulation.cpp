@@ -6,6 +6,7 @@
 #include <gentl/ModuleInfo.h>
 #include <image/ImageImpl.h>
 #include <platform/gentl/GenTL.h>
+#include <platform/os/FailureOf.h>
 
 #include <algorithm>
 
@@ -170,13 +171,14 @@ static void PopulateChunksGeneric(ImageImpl& image, const BufferInfo& buffer, co
 static void PopulateChunks(ImageImpl& image, const BufferInfo& buffer, const ImageSource& source)
 {
     const bool isGenDC = image.info.tlPayloadType == TL_PAYLOAD_TYPE_GENDC;
-    try {
+    const std::exception_ptr failure = Os::FailureOf([&] { // also what a client's callback of a chunk feature throws
         isGenDC ? PopulateChunksGenDC(image, source) : PopulateChunksGeneric(image, buffer, source);
-    } catch (const Exception& failure) {
-        MarkIncomplete(image, VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID);
-        LogTrace(here.At(isGenDC ? "PopulateChunksGenDC" : "PopulateChunksGeneric"), Priority::Error,
-                 "Unable to attach chunk data buffer", failure.GetError());
-    }
+    });
+    if (!failure)
+        return;
+    MarkIncomplete(image, VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID);
+    LogTrace(here.At(isGenDC ? "PopulateChunksGenDC" : "PopulateChunksGeneric"), Priority::Error,
+             "Unable to attach chunk data buffer", CodeOf(failure));
 }
 
 /// Buffers of several parts have no size in pixels, and some producers leave it out for others too.

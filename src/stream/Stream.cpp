@@ -8,6 +8,7 @@
 #include <gentl/ModuleInfo.h>
 #include <gentl/XmlFileUtils.h>
 #include <image/ImagePtrInternal.h>
+#include <platform/os/FailureOf.h>
 #include <stream/BufferEvent.h>
 #include <stream/BufferPool.h>
 #include <stream/DeviceType.h>
@@ -385,14 +386,11 @@ void Stream::EventProcessingThread(const std::stop_token& stopping)
     std::mutex mutex;
     std::condition_variable_any pause;
     for (bool hasFailed = false; !stopping.stop_requested();) {
-        try {
-            Deliver(GetNextParts(GENTL_INFINITE), stopping);
-            hasFailed = false;
-        } catch (const std::exception&) {
-            // In the log already. On a device that has gone every wait fails at once, so pause from the second failure on.
+        // A failure is in the log already. On a device that has gone every wait fails at once, so pause from the second one on.
+        const bool fails = Os::FailureOf([&] { Deliver(GetNextParts(GENTL_INFINITE), stopping); }) != nullptr;
+        if (std::exchange(hasFailed, fails) && fails) {
             std::unique_lock lock(mutex);
-            if (std::exchange(hasFailed, true))
-                pause.wait_for(lock, stopping, std::chrono::milliseconds(100), [] { return false; });
+            pause.wait_for(lock, stopping, std::chrono::milliseconds(100), [] { return false; });
         }
     }
 }

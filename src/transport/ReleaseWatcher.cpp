@@ -1,5 +1,6 @@
 #include <transport/ReleaseWatcher.h>
 
+#include <platform/os/FailureOf.h>
 #include <platform/os/Finally.h>
 
 #include <algorithm>
@@ -56,11 +57,7 @@ void ReleaseWatcher::Watch()
             continue;
         const auto done = m_tasks.extract(due);
         lock.unlock();
-        try {
-            done.mapped().step();
-        } catch (const std::exception&) {
-            // in the log already
-        }
+        Os::FailureOf(done.mapped().step); // it is in the log already
         lock.lock();
         if (const auto again = m_tasks.find(done.key()); again != m_tasks.end())
             again->second.pause = 2 * done.mapped().pause;

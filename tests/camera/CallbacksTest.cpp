@@ -97,6 +97,23 @@ TEST_F(Callbacks, OfEventFeaturesOutsideTheLockCanStartAndStop)
     EXPECT_EQ(answers.WaitFor(2), (Answers{works, works}));
 }
 
+TEST_F(Callbacks, OfChunkFeaturesThatThrowCostNoImage)
+{
+    SendChunks();
+    Log log(system, VEXMORA_LOG_LEVEL_ERROR);
+    camera->RegisterEventHandler(images);
+    camera->BeginAcquisition();
+    const OnChange first(camera, "ChunkFrameID", GenApi::PostInsideLock, [] { throw 7; });
+    Trigger();
+    images.frames.WaitFor(1);
+    const OnChange second(camera, "ChunkFrameID", GenApi::PostOutsideLock, [] { throw std::runtime_error("a client's"); });
+    Trigger();
+    EXPECT_EQ(images.frames.WaitFor(2).size(), 2u);
+    camera->EndAcquisition();
+    EXPECT_EQ(log.Count("Unable to attach chunk data buffer"), 2);
+    camera->UnregisterEventHandler(images);
+}
+
 TEST_F(Callbacks, OfChunkFeaturesCannotStartStopOrFetch)
 {
     SendChunks();
