@@ -2,6 +2,7 @@
 
 #include <GenApi/Binding.h>
 #include <core/AwaitedThread.h>
+#include <core/Failure.h>
 #include <platform/os/FailureOf.h>
 #include <platform/os/Finally.h>
 #include <vexmora/GenApi/NodeMap.h>
@@ -16,6 +17,8 @@ namespace Vexmora::GenApi {
 namespace {
 
 using Clock = std::chrono::steady_clock;
+
+constexpr Place here{"GenApi\\AutoPollController.cpp", "Vexmora::GenApi::AutoPollController::"};
 
 Clock::time_point After(int64_t periodMs)
 {
@@ -131,7 +134,10 @@ AutoPollController::AutoPollController(NodeMap& nodeMap)
 
 AutoPollController::~AutoPollController() { m_polling->Stop(true); }
 
-void AutoPollController::Start(int64_t periodMs) { m_polling->Start(m_nodeMap, periodMs); }
+void AutoPollController::Start(int64_t periodMs)
+{
+    Forward(here, "Start", [&] { m_polling->Start(m_nodeMap, periodMs); });
+}
 
 // The polling thread may be waiting for a callback, and for whoever holds the node map's lock: these don't wait for it.
 void AutoPollController::Stop() { m_polling->Stop(!AwaitedThread::IsThis() && !IsLockedByThisThread(m_nodeMap)); }
