@@ -11,7 +11,7 @@ namespace Vexmora {
 ///
 /// The first message creates the log. A property file that can't be used, for instance because it names an environment variable
 /// that doesn't exist, is reported on the standard output and left out, and so is a log file that can't be written. A fatal
-/// message that a thread repeats, word for word, within a second is counted in the files instead of written; handlers get it all.
+/// message that a thread repeats, word for word, within a minute is counted in the files instead of written; handlers get it all.
 class VEXMORA_API LoggerWrapper
 {
 public:

@@ -239,8 +239,9 @@ void LogEventHold::Deliver() noexcept
     insideCallback = wasInside;
 }
 
-/// Counts the failures that a thread repeats, word for word, within a second. A program that polls a stream would fill its disk
-/// with one line. What isn't fatal is written each time: it may be the application's own count of something.
+/// Counts the failures that a thread repeats, word for word, within a minute. The time-outs of a program that polls a stream, or
+/// waits for triggers, would push all else out of the log. What isn't fatal is written each time: it may be the application's own
+/// count of something.
 struct CPPLogger::Repetition
 {
     void Write(Category& category, Priority::Value priority, const std::string& text)
@@ -248,7 +249,7 @@ struct CPPLogger::Repetition
         if (priority == Priority::FATAL) {
             const auto now = std::chrono::steady_clock::now();
             const size_t newHash = std::hash<std::string>()(text);
-            if (hash == newHash && now < written + std::chrono::seconds(1)) {
+            if (hash == newHash && now < written + std::chrono::minutes(1)) {
                 ++count;
                 return;
             }
