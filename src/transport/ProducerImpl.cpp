@@ -273,11 +273,16 @@ bool ProducerImpl::UpdateCameras(bool updateInterfaces)
     if (updateInterfaces)
         UpdateInterfaceList();
     const auto interfaces = m_interfaces.GetPublished();
-    bool isChanged = std::ranges::any_of(before, [&](const SharedInterface& interface) { // cameras left with it
+    const bool haveLeft = std::ranges::any_of(before, [&](const SharedInterface& interface) { // with their interface
         return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
     });
-    ForAll(interfaces, [&](const SharedInterface& interface) { isChanged |= interface->GetImpl().UpdateCameras(); });
-    return isChanged;
+    if (haveLeft)
+        m_haveCamerasChanged = true;
+    ForAll(interfaces, [&](const SharedInterface& interface) {
+        if (interface->GetImpl().UpdateCameras())
+            m_haveCamerasChanged = true;
+    });
+    return m_haveCamerasChanged.exchange(false);
 }
 
 bool ProducerImpl::IsInterfaceInUse()

@@ -105,7 +105,8 @@ private:
 
     DeviceHandlers m_deviceHandlers;
 
-    std::atomic<bool> m_hasArrivalEvents = false; ///< events tell of every interface that comes or goes
+    std::atomic<bool> m_hasArrivalEvents = false;   ///< events tell of every interface that comes or goes
+    std::atomic<bool> m_haveCamerasChanged = false; ///< until an update can tell: one that fails leaves it to the next
     ReleaseWatcher m_releases;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
     const std::shared_ptr<InterfaceArrivalEvents> m_arrivals; ///< holds the clients' handlers; shared with callbacks

@@ -278,7 +278,11 @@ bool SystemImpl::UpdateInterfaceList()
 
 bool SystemImpl::UpdateCameras(bool updateInterfaces)
 {
-    return AskAll([&](ProducerImpl& producer) { return producer.UpdateCameras(updateInterfaces); });
+    ForAll(GetAll(), [&](const SharedProducer& producer) {
+        if (producer->GetImpl().UpdateCameras(updateInterfaces))
+            m_haveCamerasChanged = true;
+    });
+    return m_haveCamerasChanged.exchange(false);
 }
 
 bool SystemImpl::IsInterfaceInUse()

@@ -358,6 +358,26 @@ TEST_F(HotPluggingTest, ABusyCameraIsNamedAndFoundOnceItIsFree)
     EXPECT_TRUE(IsThere("SimGEV/Cam1"));
 }
 
+TEST_F(HotPluggingTest, AnUpdateThatFailsKeepsTheChangesForTheNextOne)
+{
+    simulate("plug SimGEV/Cam1");
+    EXPECT_TRUE(Eventually([&] { return IsThere("SimGEV/Cam1"); }));
+    simulate("unplug SimGEV/Cam1");
+    simulate("set SimGEV/Cam1 DeviceAccessStatus 4");
+    EXPECT_TRUE(Eventually([&] { return !IsThere("SimGEV/Cam1") && !system->UpdateCameras(); }));
+    simulate("plug SimGEV/Cam1");
+    const auto isRefused = [&] { return GetFailure([&] { system->UpdateCameras(); }).starts_with("-1004"); };
+    EXPECT_TRUE(Eventually(isRefused));
+    simulate("plug SimU3V/Cam1");
+    EXPECT_TRUE(
+        Eventually([&] { return isRefused() && system->GetCameras(false, false).GetByDeviceID("SimU3V/Cam1").IsValid(); }));
+    simulate("set SimGEV/Cam1 DeviceAccessStatus 1");
+    simulate("unplug SimGEV/Cam1");
+    bool isChanged = false;
+    EXPECT_TRUE(Eventually([&] { return GetFailure([&] { isChanged = system->UpdateCameras(); }).empty(); }));
+    EXPECT_TRUE(isChanged) << "another interface has a new camera";
+}
+
 TEST_F(HotPluggingTest, ACameraIsNotJustMissingWhenThereAreNoThreadsForIt)
 {
     try {
