@@ -33,7 +33,7 @@ struct LoggingEventRecord;
 //   stream and sends no chunks.
 //
 // A callback may end its thread by pthread_exit, as Python's do when a script is over. What that thread would have delivered
-// comes no more: images to this handler, a camera's device events. A logging handler's thread falls asleep for good instead.
+// comes no more: images to this handler, device events. A logging handler's thread sleeps for good, as does whoever waits for it.
 
 /// What all handlers have. A copy of a handler isn't registered; one that is assigned to stays registered as it was.
 class VEXMORA_API EventHandler

@@ -9,9 +9,9 @@ namespace Vexmora::GenApi {
 /// Called when a feature has changed. Derive from it, or let Register() make one for a member function. A camera's callbacks end
 /// when it is de-initialised or unplugged.
 ///
-/// An exception that a callback throws reaches whoever changed the feature; the change stands. A callback may set features. When
-/// that changes its own feature again, it is called for that once, not for ever. What else it may call is said in
-/// EventHandlers.h.
+/// An exception that a callback throws reaches whoever changed the feature; the change stands. That of a chunk feature costs the
+/// image its chunk data. A callback may set features. When that changes its own feature again, it is called for that once, not
+/// for ever. What else it may call is said in EventHandlers.h.
 ///
 /// A PostInsideLock callback keeps other threads from the features of its node map. Callbacks of two cameras that use each
 /// other's features block each other for ever, unless they are PostOutsideLock.
