@@ -31,7 +31,7 @@ void Grab(const CameraPtr& camera)
     std::cout << camera->GetDeviceSerialNumber() << " streams" << std::endl;
 
     while (!isEnding) {
-        const ImagePtr image = camera->GetNextImage(1000); // with a trigger a time-out may be no failure: see docs/cameras.md
+        const ImagePtr image = camera->GetNextImage(1000); // with a trigger a time-out may be no failure: see InspectParts.cpp
         if (image->IsIncomplete())
             std::cerr << Image::GetImageStatusDescription(image->GetImageStatus()) << '\n';
     }

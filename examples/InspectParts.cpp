@@ -1,0 +1,210 @@
+// One verdict for each part on a belt. A picture belongs to the part that passed when it was taken, so the verdicts stay right
+// when pictures are lost or late, and a part without a picture is rejected. Each camera has a station and a thread.
+//
+//   InspectParts [seconds, 0 for years] [serial number ...]
+
+#include "FindCameras.h"
+
+#include <vexmora/Vexmora.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <csignal>
+#include <cstdlib>
+#include <iostream>
+#include <list>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <unistd.h>
+#include <vector>
+
+using namespace Vexmora;
+using namespace std::chrono_literals;
+using Clock = std::chrono::steady_clock; // nobody sets this one
+
+constexpr auto exposureTime = 5ms;
+constexpr auto patience = 1s;    // a part whose picture hasn't come by then is rejected
+constexpr auto tolerance = 10ms; // between the clocks; parts are further apart than an exposure and twice this
+
+std::atomic<bool> isEnding{false};
+
+class Station
+{
+public:
+    explicit Station(const std::string& serial)
+        : m_serial(serial)
+    {}
+
+    /// A part triggers the camera now. To be called before its picture can be there, from any thread.
+    void Expect(int part)
+    {
+        const std::lock_guard<std::mutex> lock(m_mutex);
+        m_parts.push_back({part, Clock::now()});
+    }
+
+    /// Whether parts wait for their pictures. Rejects those that have waited for too long, so call it often.
+    bool IsExpecting()
+    {
+        const std::lock_guard<std::mutex> lock(m_mutex);
+        while (!m_parts.empty() && m_parts.front().passed + patience < Clock::now()) {
+            Judge(m_parts.front().number, "rejected, there is no picture");
+            m_parts.pop_front();
+        }
+        return !m_parts.empty();
+    }
+
+    /// Finds the camera and grabs from it, again and again until the program ends and all parts have their verdicts.
+    void Run(const SystemPtr& system)
+    {
+        while (!isEnding || IsExpecting()) {
+            try {
+                if (const CameraPtr camera = FindCameras(system).GetBySerial(m_serial); camera.IsValid())
+                    Grab(camera);
+            } catch (const Exception& e) {
+                std::cerr << m_serial << ": " << e.what() << '\n';
+            }
+            std::this_thread::sleep_for(500ms);
+        }
+    }
+
+private:
+    struct Part
+    {
+        int number;
+        Clock::time_point passed;
+    };
+
+    /// Throws when the camera has to be started anew.
+    void Grab(const CameraPtr& camera)
+    {
+        if (camera->IsStreaming())
+            camera->EndAcquisition();
+        camera->DeInit();
+        InitWithDefaults(camera);
+        camera->ExposureTime->SetValue(std::chrono::duration<double, std::micro>(exposureTime).count());
+        camera->TriggerSelector->SetValue(TriggerSelector_FrameStart);
+        camera->TriggerSource->SetValue(TriggerSource_Software); // in a machine TriggerSource_Line0
+        camera->TriggerMode->SetValue(TriggerMode_On);
+        camera->streamView.StreamBufferCountManual->SetValue(50); // so many pictures can wait for the program
+        CompareClocks(*camera.get());
+        camera->BeginAcquisition();
+
+        while (!isEnding || IsExpecting()) {
+            try {
+                if (m_compared + 1s < Clock::now())
+                    CompareClocks(*camera.get()); // a camera that was lost refuses this
+                Inspect(camera->GetNextImage(100));
+            } catch (const Exception& e) { // a time-out: no part came, or the network has lost an answer
+                if (e != VEXMORA_ERR_TIMEOUT || m_compared + 5s < Clock::now())
+                    throw;
+            }
+        }
+        camera->EndAcquisition();
+        camera->DeInit();
+    }
+
+    void CompareClocks(Camera& camera)
+    {
+        const Clock::time_point before = Clock::now();
+        camera.TimestampLatch->Execute();
+        m_compared = Clock::now();
+        if (m_compared - before < tolerance) // else the old comparison is the better one
+            m_cameraStart = before - std::chrono::nanoseconds(camera.TimestampLatchValue->GetValue());
+    }
+
+    void Inspect(const ImagePtr& image)
+    {
+        const int part = TakePart(m_cameraStart + std::chrono::nanoseconds(image->GetTimeStamp()));
+        if (part == 0)
+            std::cerr << m_serial << ": a picture without a part, or too late for it\n";
+        else
+            Judge(part, IsGood(image) ? "good" : "rejected");
+    }
+
+    /// The part that passed when the picture was taken, or 0. Some cameras tell when the exposure began, others when it ended.
+    int TakePart(Clock::time_point taken)
+    {
+        const std::lock_guard<std::mutex> lock(m_mutex);
+        for (auto part = m_parts.begin(); part != m_parts.end(); ++part) {
+            if (part->passed - tolerance < taken && taken < part->passed + exposureTime + tolerance) {
+                const int number = part->number;
+                m_parts.erase(part);
+                return number;
+            }
+        }
+        return 0;
+    }
+
+    /// Looks at the brightness.
+    bool IsGood(const ImagePtr& image)
+    {
+        try {
+            ImageStatistics statistics;
+            statistics.EnableGreyOnly();
+            ImageProcessor().Convert(image, PixelFormat_Mono8)->CalculateStatistics(statistics);
+            float mean = 0;
+            statistics.GetMean(STATISTICS_CHANNEL_GREY, &mean);
+            return !image->IsIncomplete() && mean > 20 && mean < 230;
+        } catch (const Exception& e) { // the part gets its verdict all the same
+            std::cerr << m_serial << ": " << e.what() << '\n';
+            return false;
+        }
+    }
+
+    void Judge(int part, const char* verdict)
+    {
+        std::cout << m_serial + ": part " + std::to_string(part) + " is " + verdict + "\n";
+    }
+
+    const std::string m_serial;
+    Clock::time_point m_cameraStart; // when the camera's clock stood at 0
+    Clock::time_point m_compared;
+    std::mutex m_mutex; // guards the parts
+    std::list<Part> m_parts;
+};
+
+/// Stands in for the machine, where a sensor triggers the camera by a line.
+void Trigger(const SystemPtr& system, const std::string& serial)
+{
+    try {
+        const CameraPtr camera = system->GetCameras(false, false).GetBySerial(serial);
+        if (camera.IsValid() && camera->IsStreaming())
+            camera->TriggerSoftware->Execute();
+    } catch (const Exception&) { // it was just unplugged: the part gets no picture
+    }
+}
+
+int main(int count, char** arguments)
+{
+    for (int signal : {SIGTERM, SIGINT, SIGALRM})
+        std::signal(signal, [](int) { isEnding = true; });
+    alarm(count > 1 ? unsigned(std::atoi(arguments[1])) : 1);
+    std::vector<std::string> serials(arguments + std::min(count, 2), arguments + count);
+    if (serials.empty())
+        serials = {"23010001", "23010002"}; // the simulated cameras
+    try {
+        SystemPtr system = System::GetInstance();
+        std::list<Station> stations(serials.begin(), serials.end());
+        std::vector<std::thread> threads;
+        for (Station& station : stations)
+            threads.emplace_back([&] { station.Run(system); });
+
+        for (int part = 1; !isEnding; ++part) {
+            auto serial = serials.begin();
+            for (Station& station : stations) {
+                station.Expect(part);
+                Trigger(system, *serial++);
+                station.IsExpecting();
+            }
+            std::this_thread::sleep_for(100ms);
+        }
+        for (std::thread& thread : threads)
+            thread.join();
+        system->ReleaseInstance();
+    } catch (const std::exception& e) {
+        std::cerr << e.what() << '\n';
+        return 1;
+    }
+}
