@@ -122,8 +122,8 @@ public:
     virtual uint64_t GetValidPayloadSize() const = 0;
     /// Changes when the camera arranges its chunk data in another way.
     virtual uint64_t GetChunkLayoutId() const = 0;
-    /// When the image was taken, in nanoseconds of the camera's clock: the exposure's begin with some cameras, its end with others.
-    /// "TimestampLatch" tells that clock's time now.
+    /// When the image was taken, in nanoseconds of the camera's clock: with some cameras when the exposure began, with others
+    /// when it ended. "TimestampLatch" tells that clock's time now.
     virtual uint64_t GetTimeStamp() const = 0;
 
     // Saving. When the call returns, the system has taken the whole file.
