@@ -37,8 +37,15 @@ void CallClient(const char* complaint, const std::function<void()>& call)
     work.Begin();
     if (ProcessEnd::GetTimeLeft()) // after the entry in the table, so that WaitForAllClientCalls misses no call
         return;
-    if (Os::FailureOf(call))
-        Os::FailureOf([&] { LoggerWrapper::LoggingError(complaint); });
+    if (const std::exception_ptr failure = Os::FailureOf(call))
+        Os::FailureOf([&] {
+            LoggerWrapper::LoggingError(complaint);
+            try {
+                std::rethrow_exception(failure);
+            } catch (const std::exception& thrown) {
+                LoggerWrapper::LoggingError(std::string("The callback has thrown: ") + thrown.what());
+            }
+        });
 }
 
 void WaitForAllClientCalls() { ClientWork::WaitFor(&anyHandler, std::nullopt); }

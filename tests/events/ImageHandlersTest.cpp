@@ -83,6 +83,7 @@ TEST(ImageHandler, GetsEveryImageInOrderWhateverItThrows)
     handler.Stop();
     EXPECT_EQ(widths, (std::vector<uint64_t>{1, 2, 3}));
     EXPECT_EQ(log.Count("User image callback exception caught"), 3);
+    EXPECT_EQ(log.Count("The callback has thrown: client"), 3);
 }
 
 TEST(ImageHandler, StopLetsTheCallbackEndAndTheRestGo)
