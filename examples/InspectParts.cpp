@@ -13,6 +13,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <iostream>
+#include <iterator>
 #include <list>
 #include <mutex>
 #include <string>
@@ -28,7 +29,8 @@ constexpr auto exposureTime = 5ms;
 constexpr auto patience = 1s;    // a part whose picture hasn't come by then is rejected
 constexpr auto tolerance = 10ms; // between the clocks; parts are further apart than an exposure and twice this
 
-std::atomic<bool> isEnding{false};
+std::atomic<bool> isEnding{false}; // no more parts come
+std::atomic<bool> hasEnded{false}; // all have their verdicts
 
 class Station
 {
@@ -55,10 +57,10 @@ public:
         return !m_parts.empty();
     }
 
-    /// Finds the camera and grabs from it, again and again until the program ends and all parts have their verdicts.
+    /// Finds the camera and grabs from it, again and again until the program ends.
     void Run(const SystemPtr& system)
     {
-        while (!isEnding || IsExpecting()) {
+        while (!hasEnded) {
             try {
                 if (const CameraPtr camera = FindCameras(system).GetBySerial(m_serial); camera.IsValid())
                     Grab(camera);
@@ -91,7 +93,7 @@ private:
         CompareClocks(*camera.get());
         camera->BeginAcquisition();
 
-        while (!isEnding || IsExpecting()) {
+        while (!hasEnded) {
             try {
                 if (m_compared + 1s < Clock::now())
                     CompareClocks(*camera.get()); // a camera that was lost refuses this
@@ -110,31 +112,35 @@ private:
         const Clock::time_point before = Clock::now();
         camera.TimestampLatch->Execute();
         m_compared = Clock::now();
-        if (m_compared - before < tolerance) // else the old comparison is the better one
+        if (m_compared - before < tolerance)
             m_cameraStart = before - std::chrono::nanoseconds(camera.TimestampLatchValue->GetValue());
+        else // the old comparison is the better one
+            std::cerr << m_serial << ": the camera answers too slowly to compare the clocks\n";
     }
 
     void Inspect(const ImagePtr& image)
     {
         const int part = TakePart(m_cameraStart + std::chrono::nanoseconds(image->GetTimeStamp()));
         if (part == 0)
-            std::cerr << m_serial << ": a picture without a part, or too late for it\n";
+            std::cerr << m_serial << ": a picture belongs to no part, or could be of two\n";
         else
             Judge(part, IsGood(image) ? "good" : "rejected");
     }
 
-    /// The part that passed when the picture was taken, or 0. Some cameras tell when the exposure began, others when it ended.
+    /// The part that passed when the picture was taken. 0 when there is none, or when it could be one of two. Some cameras tell
+    /// when the exposure began, others when it ended.
     int TakePart(Clock::time_point taken)
     {
+        const auto fits = [&](const Part& part) {
+            return part.passed - tolerance < taken && taken < part.passed + exposureTime + tolerance;
+        };
         const std::lock_guard<std::mutex> lock(m_mutex);
-        for (auto part = m_parts.begin(); part != m_parts.end(); ++part) {
-            if (part->passed - tolerance < taken && taken < part->passed + exposureTime + tolerance) {
-                const int number = part->number;
-                m_parts.erase(part);
-                return number;
-            }
-        }
-        return 0;
+        const auto part = std::find_if(m_parts.begin(), m_parts.end(), fits);
+        if (part == m_parts.end() || std::find_if(std::next(part), m_parts.end(), fits) != m_parts.end())
+            return 0;
+        const int number = part->number;
+        m_parts.erase(part);
+        return number;
     }
 
     /// Looks at the brightness.
@@ -155,7 +161,7 @@ private:
 
     void Judge(int part, const char* verdict)
     {
-        std::cout << m_serial + ": part " + std::to_string(part) + " is " + verdict + "\n";
+        std::cout << m_serial + ": part " + std::to_string(part) + " is " + verdict + "\n" << std::flush;
     }
 
     const std::string m_serial;
@@ -200,6 +206,10 @@ int main(int count, char** arguments)
             }
             std::this_thread::sleep_for(100ms);
         }
+        for (Station& station : stations)
+            while (station.IsExpecting()) // the last pictures are on their way
+                std::this_thread::sleep_for(10ms);
+        hasEnded = true;
         for (std::thread& thread : threads)
             thread.join();
         system->ReleaseInstance();
