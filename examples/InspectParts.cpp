@@ -26,8 +26,9 @@ using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock; // nobody sets this one
 
 constexpr auto exposureTime = 5ms;
-constexpr auto patience = 1s;    // a part whose picture hasn't come by then is rejected
-constexpr auto tolerance = 10ms; // between the clocks; parts are further apart than an exposure and twice this
+constexpr auto patience = 1s;     // a part whose picture hasn't come by then is rejected
+constexpr auto messageTime = 0ms; // so long after the trigger the program may hear of the part: a PLC or a fieldbus takes time
+constexpr auto tolerance = 10ms;  // between the clocks; parts are further apart than an exposure and twice this
 
 std::atomic<bool> isEnding{false}; // no more parts come
 std::atomic<bool> hasEnded{false}; // all have their verdicts
@@ -37,13 +38,16 @@ class Station
 public:
     explicit Station(const std::string& serial)
         : m_serial(serial)
-    {}
+    {
+        m_statistics.EnableGreyOnly();
+    }
 
-    /// A part triggers the camera now. To be called before its picture can be there, from any thread.
-    void Expect(int part)
+    /// A part has triggered the camera: now, or earlier when the program hears of it late. To be called within messageTime, from
+    /// any thread.
+    void Expect(int part, Clock::time_point passed = Clock::now())
     {
         const std::lock_guard<std::mutex> lock(m_mutex);
-        m_parts.push_back({part, Clock::now()});
+        m_parts.push_back({part, passed});
     }
 
     /// Whether parts wait for their pictures. Rejects those that have waited for too long, so call it often.
@@ -64,6 +68,8 @@ public:
             try {
                 if (const CameraPtr camera = FindCameras(system).GetBySerial(m_serial); camera.IsValid())
                     Grab(camera);
+                else
+                    std::cerr << "Waiting for camera " << m_serial << '\n';
             } catch (const Exception& e) {
                 std::cerr << m_serial << ": " << e.what() << '\n';
             }
@@ -120,7 +126,9 @@ private:
 
     void Inspect(const ImagePtr& image)
     {
-        const int part = TakePart(m_cameraStart + std::chrono::nanoseconds(image->GetTimeStamp()));
+        const Clock::time_point taken = m_cameraStart + std::chrono::nanoseconds(image->GetTimeStamp());
+        std::this_thread::sleep_until(taken + messageTime);
+        const int part = TakePart(taken);
         if (part == 0)
             std::cerr << m_serial << ": a picture belongs to no part, or could be of two\n";
         else
@@ -147,11 +155,9 @@ private:
     bool IsGood(const ImagePtr& image)
     {
         try {
-            ImageStatistics statistics;
-            statistics.EnableGreyOnly();
-            ImageProcessor().Convert(image, PixelFormat_Mono8)->CalculateStatistics(statistics);
+            ImageProcessor().Convert(image, PixelFormat_Mono8)->CalculateStatistics(m_statistics);
             float mean = 0;
-            statistics.GetMean(STATISTICS_CHANNEL_GREY, &mean);
+            m_statistics.GetMean(STATISTICS_CHANNEL_GREY, &mean);
             return !image->IsIncomplete() && mean > 20 && mean < 230;
         } catch (const Exception& e) { // the part gets its verdict all the same
             std::cerr << m_serial << ": " << e.what() << '\n';
@@ -167,7 +173,8 @@ private:
     const std::string m_serial;
     Clock::time_point m_cameraStart; // when the camera's clock stood at 0
     Clock::time_point m_compared;
-    std::mutex m_mutex; // guards the parts
+    ImageStatistics m_statistics; // clearing a new one for each picture would cost more than the picture
+    std::mutex m_mutex;           // guards the parts
     std::list<Part> m_parts;
 };
 
@@ -184,7 +191,7 @@ void Trigger(const SystemPtr& system, const std::string& serial)
 
 int main(int count, char** arguments)
 {
-    for (int signal : {SIGTERM, SIGINT, SIGALRM})
+    for (int signal : {SIGTERM, SIGINT, SIGALRM, SIGPIPE})
         std::signal(signal, [](int) { isEnding = true; });
     alarm(count > 1 ? unsigned(std::atoi(arguments[1])) : 1);
     std::vector<std::string> serials(arguments + std::min(count, 2), arguments + count);
