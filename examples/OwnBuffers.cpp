@@ -19,17 +19,18 @@ void Grab(Camera& camera)
 
     camera.SetBufferOwnership(BUFFER_OWNERSHIP_USER);
     camera.SetUserBuffers(memory.data(), memory.size());
-    camera.BeginAcquisition();
     try {
+        camera.BeginAcquisition();
         std::cout << camera.GetUserBufferCount() << " buffers of " << camera.GetUserBufferSize() << " bytes\n";
         for (int i = 0; i < 10; ++i) {
             const ImagePtr image = camera.GetNextImage(1000);
             const auto* pixels = static_cast<const uint8_t*>(image->GetData());
             std::cout << "frame " << image->GetFrameID() << " lies at byte " << pixels - memory.data() << " of our memory\n";
         }
-    } catch (const Exception&) {
+    } catch (const Exception&) { // neither this acquisition nor the next one may write into memory that is gone
+        camera.SetBufferOwnership(BUFFER_OWNERSHIP_LIBRARY);
         if (camera.IsStreaming())
-            camera.EndAcquisition(); // the camera must never write into memory that is gone
+            camera.EndAcquisition();
         throw;
     }
     camera.EndAcquisition();
