@@ -4,24 +4,28 @@
 
 #include <vexmora/Vexmora.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
+#include <stdexcept>
 #include <string>
+#include <system_error>
 
 using namespace Vexmora;
 
 // A file that was cut off loads like a whole one. So the old file stays until the new one is complete.
-static bool Save(CameraPtr camera, const std::string& path)
+static void Save(CameraPtr camera, const std::string& path)
 {
     GenApi::CFeatureBag bag;
     if (bag.StoreToBag(&camera->GetNodeMap()) == 0) // throws when the camera has gone
-        return false;                               // some cameras mark no feature as a setting
+        throw std::runtime_error("The camera marks no feature as a setting");
     const std::string newPath = path + ".new";
     std::ofstream file(newPath);
     file << bag;
     file.close();
-    return file && std::rename(newPath.c_str(), path.c_str()) == 0;
+    if (!file || std::rename(newPath.c_str(), path.c_str()) != 0)
+        throw std::system_error(errno, std::generic_category(), path);
 }
 
 static bool Load(CameraPtr camera, const std::string& path)
@@ -53,20 +57,20 @@ int main()
             camera->Init();
             if (IsWritable(camera->AcquisitionStop))
                 camera->AcquisitionStop->Execute(); // a camera that is acquiring locks features such as the width
-            isGood = Save(camera, "settings.txt");
+            Save(camera, "settings.txt");
             Print("saved", camera);
 
             camera->Width->SetValue(camera->Width->GetMin());
             camera->Height->SetValue(camera->Height->GetMin());
             Print("changed", camera);
 
-            isGood = isGood && Load(camera, "settings.txt");
+            isGood = Load(camera, "settings.txt");
             Print("loaded", camera);
             camera->DeInit();
         } // every handle to a camera must be gone
         system->ReleaseInstance();
         if (!isGood)
-            std::cerr << "The settings weren't saved, or not all of them loaded\n";
+            std::cerr << "Not all settings were loaded\n";
         return isGood ? 0 : 1;
     } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
