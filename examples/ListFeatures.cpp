@@ -5,6 +5,7 @@
 
 #include "FindCameras.h"
 
+#include <csignal>
 #include <iomanip>
 #include <sstream>
 #include <utility>
@@ -75,6 +76,7 @@ void Print(const CCategoryPtr& category, _EVisibility users)
 
 int main(int count, char**)
 {
+    std::signal(SIGPIPE, SIG_IGN); // behind "| head" it still closes its camera
     try {
         SystemPtr system = System::GetInstance();
         {
