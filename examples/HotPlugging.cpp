@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cstdlib>
 #include <iostream>
 #include <string>
 #include <thread>
@@ -36,7 +37,7 @@ void PlugInSimulatedCamera(const SystemPtr& system)
 
 int main(int count, char** arguments)
 {
-    const std::chrono::seconds duration(count > 1 ? std::stoi(arguments[1]) : 1);
+    const std::chrono::seconds duration(count > 1 ? std::atoi(arguments[1]) : 1);
     Plugging plugging;
     try {
         SystemPtr system = System::GetInstance();
