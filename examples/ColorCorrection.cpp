@@ -22,7 +22,7 @@ ImagePtr GrabColors(const CameraList& cameras)
             if (crosstalk.IsValid())
                 crosstalk->SetValue(true);
             camera->BeginAcquisition();
-            picture = ImageProcessor().Convert(camera->GetNextImage(1000), PixelFormat_RGB8);
+            picture = ImageProcessor().Convert(RequireWhole(camera->GetNextImage(1000)), PixelFormat_RGB8);
             camera->EndAcquisition();
         }
         camera->DeInit();
@@ -53,7 +53,7 @@ int main()
         settings.CustomCCMCode = ImageUtilityCCM::EncryptColorCorrectionMatrix("1.2,-0.1,-0.1, -0.2,1.3,-0.1, 0,-0.3,1.3");
         ImageUtilityCCM::CreateColorCorrected(picture, settings)->Save("colors-custom.png");
         std::cout << "Saved colors-sensor.png, colors-built-in.png and colors-custom.png\n";
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

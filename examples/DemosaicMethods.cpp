@@ -48,7 +48,8 @@ ImagePtr GrabMosaic(const CameraList& cameras)
         InitWithDefaults(camera);
         if (std::string(camera->PixelFormat->ToString().c_str()).find("Bayer") == 0) {
             camera->BeginAcquisition();
-            mosaic = Image::Create(camera->GetNextImage(5000)); // a copy: the frame's buffer goes back to the camera
+            mosaic =
+                Image::Create(RequireWhole(camera->GetNextImage(5000))); // a copy: the frame's buffer goes back to the camera
             camera->EndAcquisition();
         }
         camera->DeInit();
@@ -104,7 +105,7 @@ int main(int count, char** arguments)
         MakeSheet(mosaic)->Save(file);
         std::cout << file << " shows them in this order.\n";
         return 0;
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }

@@ -28,6 +28,14 @@ inline Vexmora::CameraPtr FindFirstCamera(const Vexmora::SystemPtr& system)
     return cameras.GetByIndex(0);
 }
 
+/// The image itself. Throws when a part of it is missing, which a badly set network makes usual.
+inline Vexmora::ImagePtr RequireWhole(const Vexmora::ImagePtr& image)
+{
+    if (image->IsIncomplete())
+        throw std::runtime_error(Vexmora::Image::GetImageStatusDescription(image->GetImageStatus()));
+    return image;
+}
+
 /// Not every camera has every feature, and not every feature can be changed at any time: ask before you write.
 inline bool IsWritable(const Vexmora::GenApi::IBase* feature)
 {

@@ -22,9 +22,9 @@ int main()
             ImageUtilityHeatmap::SetHeatmapRange(10, 80);
 
             camera->BeginAcquisition();
-            ImagePtr heatmap = ImageUtilityHeatmap::CreateHeatmap(camera->GetNextImage(1000));
+            ImagePtr heatmap = ImageUtilityHeatmap::CreateHeatmap(RequireWhole(camera->GetNextImage(1000)));
             for (int i = 0; i < 5; ++i) // for a live view, fill the same image again and again
-                ImageUtilityHeatmap::CreateHeatmap(camera->GetNextImage(1000), heatmap);
+                ImageUtilityHeatmap::CreateHeatmap(RequireWhole(camera->GetNextImage(1000)), heatmap);
             camera->EndAcquisition();
             camera->DeInit();
 

@@ -32,7 +32,7 @@ int main()
             InitWithDefaults(camera);
             camera->PixelFormat->SetValue(PixelFormat_Polarized8);
             camera->BeginAcquisition();
-            SavePictures(camera->GetNextImage(1000));
+            SavePictures(RequireWhole(camera->GetNextImage(1000)));
             camera->EndAcquisition();
             camera->PixelFormat->SetValue(PixelFormat_Mono8);
             camera->DeInit();

@@ -89,8 +89,8 @@ void Measure(Camera& camera, const std::string& folder)
     camera.BeginAcquisition();
     {
         const ImageList images = camera.GetNextImageSync(5000); // all that one exposure gave
-        const ImagePtr rectified = images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1);
-        ImagePtr disparity = images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1);
+        const ImagePtr rectified = RequireWhole(images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1));
+        ImagePtr disparity = RequireWhole(images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1));
 
         ImageUtilityStereo::ProcessDisparityFromImage(disparity, rectified, DISPARITY_PROCESSING_HIGH_DENSITY, calibration);
         SaveHeatMap(disparity, calibration, folder + "/depth.png");
@@ -117,7 +117,7 @@ int main(int count, char** arguments)
         camera = CameraPtr();
         system->ReleaseInstance();
         return isFound ? 0 : 1;
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }
