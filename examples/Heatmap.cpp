@@ -15,7 +15,7 @@ int main()
         {
             CameraPtr camera = FindFirstCamera(system);
             InitWithDefaults(camera);
-            camera->PixelFormat->SetValue(PixelFormat_Mono8);
+            *camera->PixelFormat = "Mono8";
 
             // Blue up to 10 % of white, then through cyan, green and yellow to red, from 80 % on.
             ImageUtilityHeatmap::SetHeatmapColorGradient(HEATMAP_COLOR_BLUE, HEATMAP_COLOR_RED);

@@ -30,11 +30,11 @@ int main()
         {
             CameraPtr camera = FindFirstCamera(system);
             InitWithDefaults(camera);
-            camera->PixelFormat->SetValue(PixelFormat_Polarized8);
+            *camera->PixelFormat = "Polarized8"; // without this format, the exception says so
             camera->BeginAcquisition();
             SavePictures(RequireWhole(camera->GetNextImage(1000)));
             camera->EndAcquisition();
-            camera->PixelFormat->SetValue(PixelFormat_Mono8);
+            *camera->PixelFormat = "Mono8";
             camera->DeInit();
         }
         system->ReleaseInstance();
