@@ -15,7 +15,8 @@ set(CPACK_DEBIAN_PACKAGE_GENERATE_SHLIBS_POLICY ">=")
 install(FILES ${PROJECT_SOURCE_DIR}/cmake/changelog DESTINATION share/doc/vexmora)
 # The texts of image states name the guide, and the guide names the examples.
 install(FILES ${PROJECT_SOURCE_DIR}/docs/cameras.md DESTINATION share/doc/vexmora/docs)
-install(DIRECTORY ${PROJECT_SOURCE_DIR}/examples DESTINATION share/doc/vexmora)
+install(DIRECTORY ${PROJECT_SOURCE_DIR}/examples DESTINATION share/doc/vexmora
+        PATTERN CMakeLists.txt EXCLUDE)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_STRIP_FILES ON)
