@@ -270,12 +270,13 @@ void CPPLogger::Write(const Channel& channel, Priority::Value priority, const st
     static constinit thread_local Repetition onConsole, inFile;
     if (channel.console)
         onConsole.Write(*channel.console, priority, text);
-    if (m_hasCallbacks && !insideCallback)
+    if (m_hasCallbacks && !insideCallback) {
         channel.callback->log(priority, text);
+        if (!m_fileLogging && !m_accessNoticeGiven.exchange(true))
+            channel.callback->log(Priority::ERROR, std::string("Problem accessing log file. Access is Denied."));
+    }
     if (m_fileLogging)
         inFile.Write(*channel.file, priority, text);
-    else if (!m_accessNoticeGiven.exchange(true))
-        channel.callback->log(Priority::ERROR, std::string("Problem accessing log file. Access is Denied."));
 }
 
 void CPPLogger::RegisterLoggingCallback(LoggingCallback callback)

@@ -164,6 +164,7 @@ TEST(Logger, TellsOnceThatItsFileCantBeWritten)
     Alone(LoggingTo("$(VEXMORA_TEST_LOGS)/folder"), [](const Folder& folder) {
         std::filesystem::create_directory(folder.Path("folder"));
         ::setenv("VEXMORA_TEST_LOGS", folder.Path().c_str(), 1);
+        LoggerWrapper::LoggingInfo("nobody listens");
         Logger().RegisterLoggingCallback(Hear);
         LoggerWrapper::LoggingInfo("one");
         LoggerWrapper::LoggingInfo("two");
