@@ -10,8 +10,8 @@ namespace Vexmora {
 /// message.
 ///
 /// The first message creates the log. A property file that can't be used, for instance because it names an environment variable
-/// that doesn't exist, is reported on the standard output and left out, and so is a log file that can't be written. A fatal
-/// message that a thread repeats, word for word, within a minute is counted in the files instead of written; handlers get it all.
+/// that doesn't exist, is reported on the standard output and left out, and so is a log file that can't be written. The
+/// library's own failures are written once a minute for each text, everything else each time; handlers get it all.
 class VEXMORA_API LoggerWrapper
 {
 public:

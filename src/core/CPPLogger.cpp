@@ -215,14 +215,14 @@ void CPPLogger::TestLogFileAccess(const std::string& path)
         m_fileLogging = false;
 }
 
-void CPPLogger::LogMessage(int priority, int type, const std::string& message, const std::string& serial)
+void CPPLogger::LogMessage(int priority, int type, const std::string& message, const std::string& serial, bool isOwnFailure)
 {
     if (type < 0 || type >= std::ssize(m_channels))
         return;
     const LogEventHold hold;
     std::shared_lock writing(WritingMutex());
     if (!closed)
-        Write(m_channels[type], priority, serial.empty() ? message : "[SN:" + serial + "] " + message);
+        Write(m_channels[type], priority, serial.empty() ? message : "[SN:" + serial + "] " + message, isOwnFailure);
 }
 
 void LogEventHold::Deliver() noexcept
@@ -239,44 +239,27 @@ void LogEventHold::Deliver() noexcept
     insideCallback = wasInside;
 }
 
-/// Counts the failures that a thread repeats, word for word, within a minute. The time-outs of a program that polls a stream, or
-/// waits for triggers, would push all else out of the log. What isn't fatal is written each time: it may be the application's own
-/// count of something.
-struct CPPLogger::Repetition
+void CPPLogger::Write(const Channel& channel, Priority::Value priority, const std::string& text, bool isOwnFailure)
 {
-    void Write(Category& category, Priority::Value priority, const std::string& text)
-    {
-        if (priority == Priority::FATAL) {
-            const auto now = std::chrono::steady_clock::now();
-            const size_t newHash = std::hash<std::string>()(text);
-            if (hash == newHash && now < written + std::chrono::minutes(1)) {
-                ++count;
-                return;
-            }
-            if (count > 0)
-                category.log(priority, "This thread's last failure came " + std::to_string(count) + " times more.");
-            *this = {newHash, now};
-        }
-        category.log(priority, text);
-    }
-
-    size_t hash = 0; // no text: the logger works after the end of the thread's objects
-    std::chrono::steady_clock::time_point written{};
-    uint64_t count = 0;
-};
-
-void CPPLogger::Write(const Channel& channel, Priority::Value priority, const std::string& text)
-{
-    static constinit thread_local Repetition onConsole, inFile;
-    if (channel.console)
-        onConsole.Write(*channel.console, priority, text);
+    const auto uptime = std::chrono::steady_clock::now().time_since_epoch();
+    const bool isWritten = !isOwnFailure || IsNewIn(std::chrono::floor<std::chrono::minutes>(uptime), text);
+    if (channel.console && isWritten)
+        channel.console->log(priority, text);
     if (m_hasCallbacks && !insideCallback) {
         channel.callback->log(priority, text);
         if (!m_fileLogging && !m_accessNoticeGiven.exchange(true))
             channel.callback->log(Priority::ERROR, std::string("Problem accessing log file. Access is Denied."));
     }
-    if (m_fileLogging)
-        inFile.Write(*channel.file, priority, text);
+    if (m_fileLogging && isWritten)
+        channel.file->log(priority, text);
+}
+
+bool IsNewIn(std::chrono::minutes minute, std::string_view text)
+{
+    static constinit std::array<std::atomic<size_t>, 1 << 16> latest{}; // takes only the memory of the places in use
+    const size_t hash = std::hash<std::string_view>()(text);
+    const size_t now = hash + (size_t(::getpid()) << 32) + size_t(minute.count()); // a forked child begins anew
+    return latest[hash % latest.size()].exchange(now, std::memory_order_relaxed) != now;
 }
 
 void CPPLogger::RegisterLoggingCallback(LoggingCallback callback)

@@ -7,10 +7,12 @@
 
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <istream>
 #include <mutex>
 #include <ostream>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Vexmora {
@@ -32,7 +34,9 @@ public:
     /// such as one that names a missing environment variable, is reported on the standard output and left out.
     static CPPLogger& GetLoggerInstance(int type);
 
-    void LogMessage(int priority, int type, const std::string& message, const std::string& serial);
+    /// Handlers get every message. Console and file get the library's own failures once a minute for each text: the time-outs of
+    /// a program that waits for triggers would push all else out of the log.
+    void LogMessage(int priority, int type, const std::string& message, const std::string& serial, bool isOwnFailure);
 
     void RegisterLoggingCallback(LoggingCallback callback); ///< once, however often it is called
     /// Removes all callbacks, without creating the logger for that. Calls that have begun run to their end.
@@ -67,14 +71,13 @@ private:
     };
 
     struct AtExit;
-    struct Repetition;
 
     explicit CPPLogger(int type);
     void Configure(int type);
     bool ReadPropertyLines(std::istream& properties, std::ostream& text);
     void ExpandPropertyLine(std::string& line);
     void TestLogFileAccess(const std::string& path);
-    void Write(const Channel& channel, log4cpp::Priority::Value priority, const std::string& text);
+    void Write(const Channel& channel, log4cpp::Priority::Value priority, const std::string& text, bool isOwnFailure);
     std::vector<LoggingCallback> GetCallbacks();
     void MakeChannels(int type);
     /// Edits the callbacks or their priority, and what follows from them.
@@ -93,6 +96,10 @@ private:
     std::mutex m_mutex; // guards the callbacks and what Change makes of them; never held during a call
     std::vector<LoggingCallback> m_callbacks;
 };
+
+/// Whether this process asks for the text for the first time in this minute. Of texts that share a place in the table, each
+/// counts as new when it follows another.
+bool IsNewIn(std::chrono::minutes minute, std::string_view text);
 
 /// The local time of a log message: "2026-01-31 23:59:59,999".
 std::string FormatLogTimestamp(const log4cpp::TimeStamp& time);

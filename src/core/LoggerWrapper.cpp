@@ -4,10 +4,10 @@
 
 namespace Vexmora {
 
-void Log(Priority priority, const std::string& message, const std::string& serial)
+void Log(Priority priority, const std::string& message, const std::string& serial, bool isOwnFailure)
 {
     if (IsLogged(priority))
-        CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).LogMessage(int(priority), LOGGER_LIBRARY, message, serial);
+        CPPLogger::GetLoggerInstance(LOGGER_LIBRARY).LogMessage(int(priority), LOGGER_LIBRARY, message, serial, isOwnFailure);
 }
 
 LoggerWrapper::~LoggerWrapper() = default;

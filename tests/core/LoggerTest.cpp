@@ -18,7 +18,7 @@
 #include <unistd.h>
 
 #include <atomic>
-#include <cstdio>
+#include <chrono>
 #include <cstdlib>
 #include <functional>
 #include <sstream>
@@ -201,25 +201,52 @@ TEST(Logger, LeavesTheRootToAnApplicationThatUsesIt)
     });
 }
 
-TEST(Logger, CountsTheFailuresThatAThreadRepeats)
+TEST(Logger, LeavesOutOnlyTheLibrarysOwnFailuresThatComeAgain)
 {
-    Alone(LoggingTo("vexmora.log"), [](const Folder& folder) {
-        constexpr int repetitions = 10'000;
-        for (int i = 0; i < repetitions; ++i)
-            LoggerWrapper::LoggingFatal("no image");
-        LoggerWrapper::LoggingFatal("image");
-        for (int part = 0; part < 2; ++part)
-            LoggerWrapper::LoggingInfo("rejected");
-        std::istringstream log(folder.Read("vexmora.log"));
-        int lines = 0, counted = 0, number = 0;
-        for (std::string line; std::getline(log, line) && line != "FATAL image"; ++lines)
-            counted +=
-                std::sscanf(line.c_str(), "FATAL This thread's last failure came %d times more.", &number) == 1 ? number : 1;
-        EXPECT_EQ(counted, repetitions);
-        EXPECT_LT(lines, repetitions);
-        EXPECT_EQ(std::string(std::istreambuf_iterator(log), {}), "INFO rejected\nINFO rejected\n")
-            << "an application's own lines";
+    const std::string console = "log4cpp.category.VexmoraConsole=DEBUG, file\n";
+    Alone(LoggingTo("vexmora.log") + console, [](const Folder& folder) {
+        Logger().RegisterLoggingCallback(Hear);
+        const auto log = [](const std::string& failure) {
+            const Place here{"Stream.cpp", "Vexmora::Stream::"};
+            LogTrace(here.At("StartStream"), Priority::Error, failure, VEXMORA_ERR_NO_DATA);
+            LogTrace(here.At("StartStream"), Priority::Warning, "warning", VEXMORA_ERR_NO_DATA);
+            LoggerWrapper::LoggingFatal("The reject gate doesn't answer");
+        };
+        const auto countLines = [&](const std::string& text) {
+            std::istringstream lines(folder.Read("vexmora.log"));
+            int count = 0;
+            for (std::string line; std::getline(lines, line);)
+                count += line.find(text) != std::string::npos;
+            return count;
+        };
+        for (int i = 0; i < 12; ++i)
+            std::thread(log, i % 2 ? "no buffers" : "no memory").join();
+        EXPECT_EQ(heard.size(), 36u);
+        EXPECT_EQ(countLines("The reject gate doesn't answer"), 24) << "on the console and in the file";
+        EXPECT_EQ(countLines("warning"), 24);
+        const int before = countLines("no buffers");
+        EXPECT_TRUE(before == 2 || before == 4) << before << " lines, and a new minute may have begun";
+
+        const pid_t child = ::fork();
+        if (child == 0) {
+            log("no buffers");
+            ::_exit(0);
+        }
+        ::waitpid(child, nullptr, 0);
+        EXPECT_EQ(countLines("no buffers"), before + 2) << "the child's own";
     });
+}
+
+TEST(Logger, WritesAFailureAgainInTheNextMinute)
+{
+    static std::chrono::minutes minute(0); // goes on when the test is repeated
+    for (int i = 0; i < 3; ++i) {
+        ++minute;
+        EXPECT_TRUE(IsNewIn(minute, "no image"));
+        EXPECT_FALSE(IsNewIn(minute, "no image"));
+    }
+    for (int i = 0; i < 100'000; ++i) // more than it can remember
+        ASSERT_TRUE(IsNewIn(minute, std::to_string(i)));
 }
 
 TEST(Logger, WorksWithoutWhatItsPropertiesGetWrong)
