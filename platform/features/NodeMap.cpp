@@ -275,6 +275,8 @@ void NodeMap::InvalidateQuietly(Node& node)
 
 void NodeMap::Fire(const Registrations& registrations, _ECallbackType type, std::exception_ptr& failure)
 {
+    if (Os::isThreadEnding) // a callback that ended the thread once more would abort the process
+        return;
     for (const auto& registration : registrations)
         if (const auto latest = Os::FailureOf([&] { registration->Fire(type); }); latest && !failure)
             failure = latest; // the others are still called, then the writer hears of the first failure

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <gtest/gtest.h>
+#include <pthread.h>
 #include <stdexcept>
 #include <thread>
 
@@ -153,6 +154,31 @@ TEST_F(NodeMaps, LetFailuresOfCallbacksAndDevicesReachTheWriter)
     EXPECT_EQ(heard, "");
     EXPECT_EQ(Get("PayloadSize"), 770) << "nobody knows what arrived";
     EXPECT_EQ(tree.Map()->GetLock().GetRecursionCount(), 0);
+}
+
+/// Whoever undoes something then writes features as well.
+TEST(NodeMapsOfEndingThreads, CallNobody)
+{
+    for (const auto type : {_ECallbackType::InsideLock, _ECallbackType::OutsideLock}) {
+        MemoryDevice device;
+        const Tree tree(camera, &device);
+        const CPointer<IInteger> width(tree["Width"]);
+        int calls = 0;
+        OnChange(tree["Width"], type, [&] {
+            ++calls;
+            pthread_exit(nullptr);
+        });
+        std::thread([&] {
+            try {
+                width->SetValue(5);
+            } catch (...) {
+                width->SetValue(6);
+                throw;
+            }
+        }).join();
+        EXPECT_EQ(calls, 1);
+        EXPECT_EQ(device.Get<int32_t>(0), 6);
+    }
 }
 
 TEST_F(NodeMaps, WaitForACallbackBeforeItsOwnerIsGone)
