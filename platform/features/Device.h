@@ -24,11 +24,20 @@ public:
         return failure ? Describe(failure) : gcstring();
     }
 
-    /// Does a piece of work while nobody else can move a selector. Callbacks that fail at its end change nothing about it.
+    /// Does a piece of work while nobody else can move a selector, and raises what it raises. Callbacks that fail at its end
+    /// change nothing about it.
     template <class Work>
     void DoAlone(Work&& work) const
     {
-        ProblemOf([&] { m_map.Read(work); });
+        bool isDone = false;
+        const std::exception_ptr failure = Os::FailureOf([&] {
+            m_map.Read([&] {
+                work();
+                isDone = true;
+            });
+        });
+        if (!isDone)
+            std::rethrow_exception(failure);
     }
 
     /// Executes a command with which some devices prepare or end saving or loading. False without one.

@@ -23,7 +23,7 @@ public:
     /// Fills the bag with all streamable features that can be read and written, as the device tells them now. Returns the number
     /// of entries, at most `limit` unless that is negative. What can't be stored gives a message that begins with the feature's
     /// name, and one message names all that is locked while the device streams; the rest is stored all the same. Raises a failure
-    /// when the device has gone, and leaves the bag as it was.
+    /// when the device stops answering, be it for a second, and leaves the bag as it was.
     int64_t StoreToBag(INodeMap* nodeMap, int limit = -1, gcstring_vector* errors = nullptr);
 
     /// Sets the features in the order of the entries, and in further rounds those that failed: limits depend on each other.
@@ -31,7 +31,7 @@ public:
     /// one which a later entry has changed is set again too; true then means that the camera is as saved. Without it, true means
     /// that no write failed. Every entry that fails for good gives a message that begins with its name; the others are set all
     /// the same. A selector ends on its last entry; it stands where it stood before when that fails, or when the bag moves it
-    /// only to reach other features. Raises a failure when the device has gone.
+    /// only to reach other features. Raises a failure when the device stops answering.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, gcstring_vector* errors = nullptr);
 
     /// Whether both hold the same entries.
@@ -46,7 +46,7 @@ public:
     const gcstring& Info() const { return m_info; }
 
 private:
-    void Save(IValue& feature, const Device& device);
+    gcstring Save(IValue& feature, const Device& device);
     void Add(IValue& feature);
 
     gcstring_vector m_names;

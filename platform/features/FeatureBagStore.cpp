@@ -14,7 +14,9 @@ using GenICam_3_0::RuntimeException;
 void CFeatureBag::PersistFeature(IValue& feature)
 {
     m_bytes = 0;
-    Save(feature, Device(feature.GetNode()->GetNodeMap()));
+    const gcstring problem = Save(feature, Device(feature.GetNode()->GetNodeMap()));
+    if (!problem.empty())
+        Throw<RuntimeException>(problem.str());
 }
 
 int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* errors)
@@ -27,7 +29,7 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* e
         problems.emplace_back("The camera marks no feature as a setting");
     device.Execute("DeviceFeaturePersistenceStart", problems);
     for (IValue* feature : settings) {
-        const gcstring problem = device.ProblemOf([&] { bag.Save(*feature, device); });
+        const gcstring problem = bag.Save(*feature, device);
         if (!problem.empty() && feature->GetNode()->IsStreamable())
             problems.push_back(feature->GetNode()->GetName().str() + ": " + problem.str());
     }
@@ -46,19 +48,22 @@ int64_t CFeatureBag::StoreToBag(INodeMap* nodeMap, int limit, gcstring_vector* e
     return int64_t(count);
 }
 
-/// Adds a feature under every setting of its selectors, with all their moves. Raises what can't be read, after the rest was
-/// added.
-void CFeatureBag::Save(IValue& feature, const Device& device)
+/// Adds a feature under every setting of its selectors, with all their moves. Returns what went wrong, or an empty text; the rest
+/// is added all the same.
+gcstring CFeatureBag::Save(IValue& feature, const Device& device)
 {
     CSelectorSet selectors(&feature);
     // A description can make endless combinations of selectors. Features without any have some room of their own.
     const std::size_t maxBytes = selectors.IsEmpty() ? 1 << 28 : 1 << 27;
     CFeatureBag entries;
-    entries.m_bytes = m_bytes;
     gcstring problem;
     bool hasValues = false;
     selectors.OnMove([&](IValue& selector) { entries.Add(selector); });
-    device.DoAlone([&] {
+    const auto walk = [&] {
+        entries = CFeatureBag();
+        entries.m_bytes = m_bytes;
+        problem.clear();
+        hasValues = false;
         bool hasMore = true;
         for (bool isFirst = true; hasMore; isFirst = false) {
             const gcstring failure = device.ProblemOf([&] {
@@ -77,16 +82,20 @@ void CFeatureBag::Save(IValue& feature, const Device& device)
         selectors.GetSelectorList(all);
         for (IValue* selector : all) // the last entry of each tells where it stands, unless that is on no entry
             device.ProblemOf([&] { selector->GetAccessMode() == RW ? entries.Add(*selector) : void(); });
+    };
+    device.DoAlone([&] {
+        walk();
+        if (!problem.empty() && device.ProblemOf([&] { selectors.Restore(); }).empty()) // an answer may have got lost
+            walk();
     });
     m_bytes = entries.m_bytes;
     if (m_bytes >= maxBytes)
-        Throw<RuntimeException>("It has too many values to be saved");
+        return "It has too many values to be saved";
     if (hasValues) {
         std::ranges::move(entries.m_names, std::back_inserter(m_names));
         std::ranges::move(entries.m_values, std::back_inserter(m_values));
     }
-    if (!problem.empty())
-        Throw<RuntimeException>(problem.str());
+    return problem;
 }
 
 /// Adds the present value of a feature. Of successive entries for a selector only the last counts: it has passed the others.

@@ -87,6 +87,69 @@ TEST_F(LostSettings, AreNeverPassedOverWhenTheCableIsPulled)
             }
 }
 
+/// The camera answers again a moment later.
+TEST_F(LostSettings, AreNeverPassedOverWhenTheNetworkPauses)
+{
+    const CPointer<IValue> entry(tree["Entry"]);
+    CFeatureBag bag, table;
+    table.PersistFeature(*entry);
+    const auto before = device.memory;
+    const auto load = [&] {
+        for (const int address : {tableBegin, tableEnd - 4, tenth})
+            device.Set<int32_t>(size_t(address), 0);
+        saved.LoadFromBag(tree.Map(), true, &errors);
+    };
+    const struct
+    {
+        const char* name;
+        std::function<void()> run;
+        CFeatureBag filled;
+    } works[] = {{"save all", [&] { bag.StoreToBag(tree.Map(), -1, &errors); }, saved},
+                 {"save one", [&] { bag.PersistFeature(*entry); }, table},
+                 {"load", load, {}}};
+    int firstLost = 0, answersLost = 0;
+    device.onRead = device.onWrite = [&](int64_t) {
+        const int access = device.reads + device.writes - 1;
+        if (access >= firstLost && access < firstLost + answersLost)
+            throw std::runtime_error("no answer");
+    };
+    for (const auto& work : works)
+        for (answersLost = 0; answersLost <= 8; ++answersLost)
+            for (int needed = firstLost = 0; firstLost <= needed; ++firstLost) {
+                SCOPED_TRACE(testing::Message() << work.name << ", " << answersLost << " lost after " << firstLost);
+                device.memory = before;
+                tree.Map()->InvalidateNodes();
+                device.reads = device.writes = 0;
+                bag = {};
+                errors.clear();
+                bool isDone = true;
+                try {
+                    work.run();
+                    isDone = errors.empty();
+                } catch (const std::exception&) {
+                    isDone = false;
+                }
+                needed = device.reads + device.writes;
+                const bool isAtEnd = firstLost >= needed - 1; // where the camera is asked whether it is still there
+                EXPECT_TRUE(isDone || answersLost > 1 || isAtEnd) << "a single answer doesn't matter";
+                EXPECT_TRUE(!isDone || (bag == work.filled && device.memory == before));
+            }
+}
+
+TEST_F(LostSettings, AreNamedWhenTheirSelectorCannotBePutBack)
+{
+    constexpr int beyondLimits = 12;
+    device.Set<int32_t>(0, beyondLimits);
+    device.onWrite = [&](int64_t) {
+        if (device.Get<int32_t>(0) != beyondLimits)
+            return;
+        device.Set<int32_t>(0, 9);
+        throw std::runtime_error("refused");
+    };
+    saved.StoreToBag(tree.Map(), -1, &errors);
+    EXPECT_EQ(errors, gcstring_vector{"Status: refused"});
+}
+
 TEST_F(LostSettings, StayReadableWhenTheCableWasPulledBefore)
 {
     const CPointer<IInteger> setting(tree["Setting0"]);

@@ -43,7 +43,7 @@ public:
     /// number of entries, at most maximum unless that is negative. The log has a warning for each feature that the device refuses
     /// to tell, one that names the features which "TLParamsLocked" locks during an acquisition (not what a camera locks in ways
     /// of its own), and one when the camera marks no feature as a setting. Throws Exception without a node map or when the device
-    /// has gone; the content stays as it was then.
+    /// stops answering, be it for a second; the content stays as it was then.
     int64_t StoreToBag(INodeMap* nodeMap, int maximum = -1);
 
     /// Sets all features of the bag. What doesn't fit is named in errors, or without them in the log; the others are set all the
@@ -51,7 +51,7 @@ public:
     /// With verify only what differs is written, and all features are read back after the last write, those that differ being set
     /// again: true then means that the camera is as saved. Without it nothing notices when one setting clips another, as binning
     /// does with the width.
-    /// Throws Exception without a node map or when the device has gone.
+    /// Throws Exception without a node map or when the device stops answering, be it for a second; some features are set then.
     bool LoadFromBag(INodeMap* nodeMap, bool verify = true, GenICam::gcstring_vector* errors = nullptr);
 
     /// Whether both hold the same features with the same values.
