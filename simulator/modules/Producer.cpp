@@ -92,7 +92,10 @@ void Producer::SetSystemModule()
     Registers& registers = m_system.registers;
     registers.Compute("TLID", [this] { return identity; });
     registers.React("SimulatorPlugStereoCamera", [this] {
-        const Interface::Place* place = RequireKnown(FirstPart(stereoCamera)).Find(stereoCamera);
+        const std::string id(FirstPart(stereoCamera));
+        if (!FindInterface(id))
+            Plug({id, TransportOf(id), HotPlug::Event});
+        const Interface::Place* place = RequireKnown(id).Find(stereoCamera);
         if (!place || !place->isPlugged)
             Plug(stereoCamera, {}, StereoFeatures::allStreams);
     });

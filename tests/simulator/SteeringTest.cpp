@@ -176,6 +176,9 @@ TEST_F(SimulatorTest, TheEnvironmentKeepsMadeUpCamerasAway)
         EXPECT_EQ(interfaces(), 1u);
         copy("reset");
         EXPECT_EQ(interfaces(), 0u);
+        copy("set sys SimulatorPlugStereoCamera 1"); // a program that wants one all the same
+        EXPECT_EQ(interfaces(), 1u);
+        copy("unplug SimGEV/Stereo");
         EXPECT_EQ(copy.GCCloseLib(), GC_ERR_SUCCESS);
     }
     unsetenv("VEXMORA_SIMULATED_CAMERAS");
