@@ -4,6 +4,7 @@
 #include <core/ErrorMessages.h>
 #include <core/Failure.h>
 #include <image/ImageImpl.h>
+#include <platform/os/FailureOf.h>
 
 namespace Vexmora {
 
@@ -24,10 +25,11 @@ ChunkReader::ChunkReader(INodeMap& nodeMap, Layout layout)
 ChunkReader::~ChunkReader()
 {
     CChunkAdapter& adapter = m_list ? static_cast<CChunkAdapter&>(*m_list) : *m_trailers;
-    try {
+    const std::exception_ptr failure = Os::FailureInDestructor([&] { // also what a client's callback of a chunk feature throws
         adapter.DetachBuffer();
         adapter.DetachNodeMap();
-    } catch (const Exception&) {
+    });
+    if (failure) {
         static const Place camera{"ChunkReader.cpp", "Vexmora::CameraBaseImpl::"};
         LogTrace(camera.At("CleanupChunkAdapter"), Priority::Debug, "Unable to cleanup chunk adapter",
                  VEXMORA_ERR_NOT_INITIALIZED);

@@ -114,6 +114,23 @@ TEST_F(Callbacks, OfChunkFeaturesThatThrowCostNoImage)
     camera->UnregisterEventHandler(images);
 }
 
+TEST_F(Callbacks, OfChunkFeaturesThatThrowLetTheCameraStopAndLeave)
+{
+    SendChunks();
+    const Call ends[] = {[&] { camera->EndAcquisition(); }, [&] { Unplug(); }};
+    for (const Call& end : ends) {
+        camera->BeginAcquisition();
+        Trigger();
+        camera->GetNextImage(30000);
+        const OnChange callback(camera, "ChunkFrameID", GenApi::PostInsideLock, [&] { // the feature becomes unreadable
+            answers.Add("called");
+            throw 7;
+        });
+        EXPECT_EQ(GetFailure(end), works);
+    }
+    EXPECT_EQ(answers.WaitFor(2).size(), 2u);
+}
+
 TEST_F(Callbacks, OfChunkFeaturesCannotStartStopOrFetch)
 {
     SendChunks();
