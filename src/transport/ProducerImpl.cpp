@@ -5,6 +5,7 @@
 #include <core/LoggerWrapper.h>
 #include <core/PtrInternal.h>
 #include <gentl/ModuleInfo.h>
+#include <platform/os/FailureOf.h>
 
 #include <algorithm>
 #include <cstring>
@@ -240,49 +241,59 @@ InterfaceList ProducerImpl::GetInterfaces(bool update)
 bool ProducerImpl::UpdateInterfaceList()
 {
     const auto changing = m_interfaces.LockChangesUnlessAwaited(); // also waits for a removal to finish
-    return m_interfaces.PublishAfter([&] {
-        if (changing.lock && m_system.IsOpen() && (!m_hasArrivalEvents || m_interfaces.isOutdated))
-            UpdateInternalInterfaceList(false);
+    const auto before = m_interfaces.GetPublished();
+    bool isChanged = false;
+    const std::exception_ptr failure = Os::FailureOf([&] {
+        isChanged = m_interfaces.PublishAfter([&] {
+            if (changing.lock && m_system.IsOpen() && (!m_hasArrivalEvents || m_interfaces.isOutdated))
+                UpdateInternalInterfaceList(false);
+        });
     });
+    const auto interfaces = m_interfaces.GetPublished();
+    const bool haveLeft = std::ranges::any_of(before, [&](const SharedInterface& interface) { // cameras, with their interface
+        return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
+    });
+    if (haveLeft)
+        m_haveCamerasChanged = true;
+    if (failure)
+        std::rethrow_exception(failure);
+    return isChanged;
 }
 
 CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 {
-    if (updateInterfaces)
+    if (updateCameras)
+        UpdateCameras(updateInterfaces);
+    else if (updateInterfaces)
         UpdateInterfaceList();
-    const auto interfaces = m_interfaces.GetPublished();
-    if (updateCameras) {
-        std::vector<std::future<bool>> updates;
-        for (const SharedInterface& interface : interfaces) {
-            InterfaceImpl& impl = interface->GetImpl();
-            const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // it has to poll the producer
-            const auto thread = takesTime ? std::launch::async | std::launch::deferred : std::launch::deferred;
-            updates.push_back(std::async(thread, [&impl] { return impl.UpdateCameras(); }));
-        }
-        ForAll(updates, [](std::future<bool>& update) { update.get(); });
-    }
     CameraList cameras;
-    for (const SharedInterface& interface : interfaces)
+    for (const SharedInterface& interface : m_interfaces.GetPublished())
         cameras.Append(interface->GetImpl().GetCameras(false));
     return cameras;
 }
 
 bool ProducerImpl::UpdateCameras(bool updateInterfaces)
 {
-    const auto before = m_interfaces.GetPublished();
+    SearchCameras(updateInterfaces);
+    return TakeCameraChange();
+}
+
+void ProducerImpl::SearchCameras(bool updateInterfaces)
+{
     if (updateInterfaces)
         UpdateInterfaceList();
     const auto interfaces = m_interfaces.GetPublished();
-    const bool haveLeft = std::ranges::any_of(before, [&](const SharedInterface& interface) { // with their interface
-        return std::ranges::count(interfaces, interface) == 0 && interface->GetImpl().GetCameras(false).GetSize() > 0;
-    });
-    if (haveLeft)
-        m_haveCamerasChanged = true;
-    ForAll(interfaces, [&](const SharedInterface& interface) {
-        if (interface->GetImpl().UpdateCameras())
-            m_haveCamerasChanged = true;
-    });
-    return m_haveCamerasChanged.exchange(false);
+    std::vector<std::future<void>> updates;
+    for (const SharedInterface& interface : interfaces) {
+        InterfaceImpl& impl = interface->GetImpl();
+        const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // it has to poll the producer
+        const auto thread = takesTime ? std::launch::async | std::launch::deferred : std::launch::deferred;
+        updates.push_back(std::async(thread, [this, &impl] {
+            if (impl.UpdateCameras())
+                m_haveCamerasChanged = true;
+        }));
+    }
+    ForAll(updates, [](std::future<void>& update) { update.get(); });
 }
 
 bool ProducerImpl::IsInterfaceInUse()

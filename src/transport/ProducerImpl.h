@@ -45,8 +45,12 @@ public:
     /// Publishes the interfaces that are there now. Gives whether any has come or gone since the last call.
     bool UpdateInterfaceList();
     CameraList GetCameras(bool updateInterfaces, bool updateCameras);
-    /// Gives whether any camera has come or gone, alone or with its interface.
+    /// Gives whether any camera has come or gone since the last update that succeeded, alone or with its interface.
     bool UpdateCameras(bool updateInterfaces);
+    /// The two halves of UpdateCameras. The system takes the changes once all producers have searched: a failure leaves them to
+    /// the next update.
+    void SearchCameras(bool updateInterfaces);
+    bool TakeCameraChange() { return m_haveCamerasChanged.exchange(false); }
     void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
                            uint32_t* resultCount, ActionCommandResult* results);
 
@@ -106,7 +110,7 @@ private:
     DeviceHandlers m_deviceHandlers;
 
     std::atomic<bool> m_hasArrivalEvents = false;   ///< events tell of every interface that comes or goes
-    std::atomic<bool> m_haveCamerasChanged = false; ///< until an update can tell: one that fails leaves it to the next
+    std::atomic<bool> m_haveCamerasChanged = false; ///< since the last update of the cameras that succeeded
     ReleaseWatcher m_releases;
     std::unique_ptr<ModuleEvents> m_moduleEvents;
     const std::shared_ptr<InterfaceArrivalEvents> m_arrivals; ///< holds the clients' handlers; shared with callbacks

@@ -265,9 +265,13 @@ InterfaceList SystemImpl::GetInterfaces(bool updateInterfaces)
 
 CameraList SystemImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 {
+    if (updateCameras)
+        UpdateCameras(updateInterfaces);
+    else if (updateInterfaces)
+        UpdateInterfaceList();
     CameraList cameras;
-    ForAll(GetAll(),
-           [&](const SharedProducer& producer) { cameras.Append(producer->GetCameras(updateInterfaces, updateCameras)); });
+    for (const SharedProducer& producer : GetAll())
+        cameras.Append(producer->GetImpl().GetCameras(false, false));
     return cameras;
 }
 
@@ -278,11 +282,8 @@ bool SystemImpl::UpdateInterfaceList()
 
 bool SystemImpl::UpdateCameras(bool updateInterfaces)
 {
-    ForAll(GetAll(), [&](const SharedProducer& producer) {
-        if (producer->GetImpl().UpdateCameras(updateInterfaces))
-            m_haveCamerasChanged = true;
-    });
-    return m_haveCamerasChanged.exchange(false);
+    ForAll(GetAll(), [&](const SharedProducer& producer) { producer->GetImpl().SearchCameras(updateInterfaces); });
+    return AskAll([](ProducerImpl& producer) { return producer.TakeCameraChange(); });
 }
 
 bool SystemImpl::IsInterfaceInUse()

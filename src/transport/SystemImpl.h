@@ -4,7 +4,6 @@
 #include <transport/ProducerInternal.h>
 #include <vexmora/ProducerList.h>
 
-#include <atomic>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -61,8 +60,7 @@ private:
     bool Load(const std::string& path);
     void ForgetLoggingHandlers();
 
-    std::mutex m_loading;                           ///< held while a producer is loaded
-    std::atomic<bool> m_haveCamerasChanged = false; ///< until an update can tell: one that fails leaves it to the next
+    std::mutex m_loading; ///< held while a producer is loaded
 
     std::mutex m_mutex; ///< guards the list; nothing is called while it is held
     std::vector<SharedProducer> m_producers;

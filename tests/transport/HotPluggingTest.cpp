@@ -428,6 +428,37 @@ TEST_F(HotPluggingTest, AnUpdateTellsOfCamerasThatCameOrWentWithTheirInterface)
     EXPECT_FALSE(system->UpdateCameras());
 }
 
+TEST_F(HotPluggingTest, AnUpdateTellsOfCamerasThatLeftWithTheirInterfaceUnlessAListHasShownIt)
+{
+    const auto update = [&] { system->UpdateCameras(); };
+    const auto getList = [&] { system->GetCameras(); };
+    const struct
+    {
+        const char* meanwhile;
+        std::function<void()> call;
+        bool fails, isTold;
+    } cases[] = {
+        {"an update fails", update, true, true},
+        {"a list fails", getList, true, true},
+        {"only the interfaces are updated", [&] { system->UpdateInterfaceList(); }, false, true},
+        {"a list shows it", getList, false, false},
+    };
+    for (const auto& [meanwhile, call, fails, isTold] : cases) {
+        SCOPED_TRACE(meanwhile);
+        const CameraPtr camera = GetCamera("SimGEV/Cam0");
+        ASSERT_FALSE(system->UpdateCameras());
+        if (fails)
+            simulate("fail TLGetNumInterfaces -1001 2"); // for the removal's event, and for the call
+        simulate("unplug SimGEV");
+        ASSERT_TRUE(Eventually([&] { return !camera->IsValid(); }));
+        EXPECT_EQ(GetFailure(call).substr(0, 5), fails ? "-1001" : "");
+        EXPECT_EQ(system->UpdateCameras(), isTold);
+        EXPECT_FALSE(system->UpdateCameras());
+        simulate("plug SimGEV");
+        ASSERT_TRUE(Eventually([&] { return IsThere("SimGEV/Cam0"); }));
+    }
+}
+
 TEST_F(HotPluggingTest, AHandlerCanBeDestroyedOnceItIsUnregistered)
 {
     Journal journal;

@@ -185,6 +185,26 @@ TEST_F(SystemTest, TakesTheProducersOfTheSearchPathBesideItsOwn)
     EXPECT_EQ(system->GetCameras(false, false).GetSize(), 4u);
 }
 
+TEST_F(SystemTest, AProducerThatFailsKeepsTheCamerasOfOthersToBeTold)
+{
+    const ProducerFolder folder;
+    const std::string path = folder.Add("second.cti", simulatorFile);
+    const Simulation second(path);
+    second("identity Pendrake2 GenTL");
+    ASSERT_TRUE(system->UpdateProducers(path.c_str()));
+    const CameraPtr camera = GetCamera("SimU3V/Cam0");
+    const std::function<void()> calls[] = {[&] { system->UpdateCameras(); }, [&] { system->GetCameras(); }};
+    for (const auto& call : calls) {
+        EXPECT_FALSE(system->UpdateCameras());
+        const bool wasThere = camera->IsValid();
+        simulate(wasThere ? "unplug SimU3V/Cam0" : "plug SimU3V/Cam0");
+        ASSERT_TRUE(Eventually([&] { return camera->IsValid() != wasThere; }));
+        second("fail TLUpdateInterfaceList -1001");
+        EXPECT_EQ(GetFailure(call).substr(0, 5), "-1001");
+        EXPECT_TRUE(system->UpdateCameras());
+    }
+}
+
 TEST_F(SystemTest, HandlersOfOtherKindsAreRefused)
 {
     struct : DeviceEventHandler
