@@ -196,7 +196,7 @@ private:
         call.next = m_calls;
         m_calls = &call;
         const int free = std::min(call.wanted, FreeCores());
-        while (m_threads < m_helping + free && StartThread([this] { Help(); }))
+        for (int missing = m_helping + free - m_threads; missing > 0 && StartThread([this] { Help(); }); --missing)
             ++m_threads;
         return free;
     }
@@ -239,19 +239,21 @@ private:
             m_helped.Happen(std::numeric_limits<int>::max());
     }
 
-    /// Until nobody has called for a minute: callers may have got another standing.
+    /// Until nobody has called for a while, or somebody has given this thread another standing, with which it could keep callers
+    /// waiting. Then the next one starts others. The end takes no lock: the thread may hardly get a core any more.
     void Help()
     {
-        constexpr timespec minute = {.tv_sec = 60, .tv_nsec = 0};
-        for (std::uint32_t count = m_called.Count();; count = m_called.Count()) {
+        constexpr timespec longestIdle = {.tv_sec = 3, .tv_nsec = 0};
+        const Standing atStart = GetStanding();
+        for (bool isNeeded = true; isNeeded && GetStanding() == atStart;) {
+            const std::uint32_t count = m_called.Count();
             if (Call* const call = Join()) {
                 call->rows.HelpToFillBands();
                 Leave(*call);
-            } else if (!m_called.Sleep(count, &minute)) {
-                break;
+            } else {
+                isNeeded = m_called.Sleep(count, &longestIdle);
             }
         }
-        const std::lock_guard lock(m_mutex);
         --m_threads;
     }
 
@@ -261,10 +263,10 @@ private:
     Helpers* const m_next;
     std::atomic<int> m_callers = 0; ///< calls under way
 
-    std::mutex m_mutex; ///< guards the calls, what they want, and the numbers of threads
+    std::mutex m_mutex; ///< guards the calls, what they want, and how many threads help
     Call* m_calls = nullptr;
-    int m_threads = 0;
     int m_helping = 0;
+    std::atomic<int> m_threads = 0;
     Event m_called;
     Event m_helped;
 };

@@ -7,9 +7,11 @@
 #include <atomic>
 #include <cfenv>
 #include <csignal>
+#include <filesystem>
 #include <numeric>
 #include <sched.h>
 #include <stdexcept>
+#include <string>
 #include <sys/resource.h>
 #include <thread>
 #include <unistd.h>
@@ -189,6 +191,34 @@ TEST_F(Helpers, RoundAsTheirCallerDoes)
         std::fesetround(rounding);
         EXPECT_EQ(Ask(std::fegetround), rounding);
     }
+}
+
+/// An administrator lowers all threads of a program and raises its main thread again, or ties all to some cores for a while.
+TEST_F(Helpers, AreReplacedWhenTheirPriorityChanges)
+{
+    const int nice = getpriority(PRIO_PROCESS, 0);
+    ASSERT_GT(Ask(gettid), 0);
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+        if (const int id = std::stoi(thread.path().filename()); id != gettid())
+            setpriority(PRIO_PROCESS, id_t(id), nice + 1);
+    std::atomic<bool> isHelped = false;
+    for (int call = 0; call < 3000 && !isHelped; ++call)
+        ShareRows(1000, [&, caller = gettid()](int, int) {
+            if (gettid() != caller && getpriority(PRIO_PROCESS, 0) == nice)
+                isHelped = true;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        });
+    EXPECT_TRUE(isHelped);
+}
+
+/// A thread whose cores change again and again would gather helpers for each set of them.
+TEST_F(Helpers, LeaveSoonAfterTheLastCall)
+{
+    const std::string helper = "/proc/self/task/" + std::to_string(Ask(gettid));
+    ASSERT_TRUE(std::filesystem::exists(helper));
+    for (int waits = 0; waits < 300 && std::filesystem::exists(helper); ++waits)
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_FALSE(std::filesystem::exists(helper));
 }
 
 /// Threads that a client leaves behind when `main` returns.
