@@ -38,6 +38,7 @@ struct Block
     uint8_t* bytes = nullptr;
     size_t capacity = 0;
     Clock::time_point letGo;
+    bool isOffered = false; ///< to the system, which takes the pages when memory gets short
 };
 
 void Free(const Block& block) { munmap(block.bytes, block.capacity); }
@@ -65,25 +66,28 @@ Block Fetch(size_t size)
 class KeptBlocks
 {
 public:
-    /// The smallest block that is large enough, unless more than a quarter of it would lie idle. Else an empty one.
+    /// The smallest block that is large enough, unless more than a quarter of it would lie idle. Else an empty one: the caller
+    /// fetches new memory, and as much of what is kept no longer counts against a memory limit.
     Block Take(size_t size)
     {
-        const std::unique_lock lock = TryToLock();
+        std::unique_lock lock = TryToLock();
         if (!lock)
             return {};
         Block* best = nullptr;
         for (Block& block : All())
             if (block.capacity >= size && block.capacity / 4 * 3 <= size && (!best || block.capacity < best->capacity))
                 best = &block;
-        return best ? Remove(*best) : Block();
+        if (best)
+            return Remove(*best);
+        Offer(size, std::move(lock));
+        return {};
     }
 
-    /// Keeps a block for a while. Older ones make room for it.
+    /// Keeps a block until a while after it was let go. Older ones make room for it.
     void Keep(Block block)
     {
         if (block.capacity > mostKept)
             return Free(block);
-        block.letGo = Clock::now();
         const Kernels::Standing caller = Kernels::GetStanding();
         for (;;) {
             std::unique_lock lock = TryToLock();
@@ -152,6 +156,22 @@ private:
         Free(oldest);
     }
 
+    /// Offers blocks of this size together to the system. More would cost too much time, and so would the same ones again.
+    void Offer(size_t size, std::unique_lock<std::mutex> lock)
+    {
+        for (size_t offered = 0; lock && offered < size; lock = TryToLock()) {
+            const auto found = std::ranges::find(All(), false, &Block::isOffered);
+            if (found == All().end())
+                return;
+            Block block = Remove(*found); // pixels that are written meanwhile would be lost
+            lock.unlock();
+            madvise(block.bytes, block.capacity, MADV_FREE);
+            block.isOffered = true;
+            offered += block.capacity;
+            Keep(block);
+        }
+    }
+
     /// Starts the thread that frees what is kept too long, unless one like the caller runs already: others may have to wait for a
     /// core that a real-time thread keeps busy. It ends soon after the last image was let go.
     bool HasCleaner(const Kernels::Standing& caller)
@@ -210,7 +230,7 @@ void PixelMemoryReturn::operator()(uint8_t* bytes) const
     if (capacity == 0)
         delete[] bytes;
     else
-        keptBlocks.Keep({bytes, capacity, {}});
+        keptBlocks.Keep({bytes, capacity, Clock::now()});
 }
 
 PixelMemory TakePixelMemory(size_t size)

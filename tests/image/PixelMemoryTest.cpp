@@ -12,6 +12,7 @@
 #include <fstream>
 #include <optional>
 #include <sched.h>
+#include <string>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
@@ -28,6 +29,18 @@ uint64_t GetResidentSize()
     uint64_t all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * uint64_t(sysconf(_SC_PAGESIZE));
+}
+
+/// What the system takes from this process when it needs memory.
+uint64_t GetReclaimableSize()
+{
+    std::ifstream sizes("/proc/self/smaps_rollup");
+    std::string word;
+    while (sizes >> word && word != "LazyFree:")
+        ;
+    uint64_t kilobytes = 0;
+    sizes >> kilobytes;
+    return kilobytes * 1024;
 }
 
 /// An image of this size whose pixels were all written.
@@ -57,6 +70,17 @@ TEST(PixelMemory, StaysFlatWithNewImagesAndFallsAfterThem)
     EXPECT_LT(GetResidentSize(), before + 20 * size); // only the last ones are kept for a while
     picture = copy = nullptr;
     EXPECT_TRUE(Eventually([&] { return GetResidentSize() < before + size; }));
+}
+
+/// A program under a memory limit would be ended although its pictures fit.
+TEST(PixelMemory, IsTheSystemsWhenNewImagesHaveNoUseForIt)
+{
+    std::vector<PixelMemory> others;
+    EXPECT_TRUE(Eventually([&] {
+        MakePicture(16 * megabyte, 1);
+        others.push_back(TakePixelMemory(2 * megabyte));
+        return GetReclaimableSize() > 15 * megabyte;
+    }));
 }
 
 /// Some boards have pages of 64 KiB, and a kernel takes no part of one back.
