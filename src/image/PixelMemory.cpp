@@ -88,7 +88,7 @@ public:
     {
         if (block.capacity > mostKept)
             return Free(block);
-        const Kernels::Standing caller = Kernels::GetStanding();
+        const Kernels::Scheduling caller = Kernels::GetScheduling();
         for (;;) {
             std::unique_lock lock = TryToLock();
             if (!lock || !HasCleaner(caller))
@@ -127,9 +127,10 @@ public:
     }
 
 private:
-    using Cleaner = std::optional<Kernels::Standing>;
+    using Cleaner = std::optional<Kernels::Scheduling>;
 
-    /// The lock, unless its holder doesn't let go: more urgent threads have its core, and images can be made without kept memory.
+    /// The lock, unless its holder doesn't let go: threads of a higher priority have its core, and images can be made without
+    /// kept memory.
     std::unique_lock<std::mutex> TryToLock()
     {
         std::unique_lock lock(m_mutex, std::defer_lock);
@@ -174,7 +175,7 @@ private:
 
     /// Starts the thread that frees what is kept too long, unless one like the caller runs already: others may have to wait for a
     /// core that a real-time thread keeps busy. It ends soon after the last image was let go.
-    bool HasCleaner(const Kernels::Standing& caller)
+    bool HasCleaner(const Kernels::Scheduling& caller)
     {
         const auto end = m_cleaners.end(), unused = std::find(m_cleaners.begin(), end, std::nullopt);
         if (unused == end || std::find(m_cleaners.begin(), end, caller) != end)

@@ -11,51 +11,51 @@ namespace Vexmora::Kernels {
 
 namespace {
 
-/// What the kernel says about a thread's turn: its `sched_attr`, which glibc 2.36 doesn't declare.
-struct Turn
+/// The kernel's `sched_attr` of a thread, which glibc 2.36 doesn't declare.
+struct SchedAttr
 {
     std::uint32_t size, policy;
     std::uint64_t flags;
     std::int32_t nice;
-    std::uint32_t urgency;
+    std::uint32_t priority; ///< of real-time threads
     std::uint64_t runtime, deadline, period;
 
     bool IsOrdinary() const { return policy == SCHED_OTHER || policy == SCHED_BATCH || policy == SCHED_IDLE; }
 
     /// Whether threads that it starts are real-time threads too.
-    bool HandsOnUrgency() const
+    bool HandsOnRealTimePriority() const
     {
         constexpr std::uint64_t resetOnFork = 1;
-        return urgency > 0 && !(flags & resetOnFork);
+        return priority > 0 && !(flags & resetOnFork);
     }
 };
 
 /// @param thread 0 for the calling one
-Turn GetTurn(pid_t thread)
+SchedAttr GetSchedAttr(pid_t thread)
 {
-    Turn turn = {};
-    syscall(SYS_sched_getattr, thread, &turn, sizeof(turn), 0); // where this is forbidden, all threads are taken for alike
-    return turn;
+    SchedAttr attr = {};
+    syscall(SYS_sched_getattr, thread, &attr, sizeof(attr), 0); // where this is forbidden, all threads are taken for alike
+    return attr;
 }
 
 } // namespace
 
-bool Standing::operator==(const Standing& other) const
+bool Scheduling::operator==(const Scheduling& other) const
 {
-    return CPU_EQUAL(&cores, &other.cores) && policy == other.policy && nice == other.nice && urgency == other.urgency;
+    return CPU_EQUAL(&affinity, &other.affinity) && policy == other.policy && nice == other.nice && priority == other.priority;
 }
 
-Standing GetStanding()
+Scheduling GetScheduling()
 {
-    const Turn turn = GetTurn(0);
-    Standing standing = {.policy = turn.policy, .nice = turn.nice, .urgency = turn.urgency};
-    if (sched_getaffinity(0, sizeof(standing.cores), &standing.cores) == 0)
-        standing.threads = CPU_COUNT(&standing.cores);
+    const SchedAttr attr = GetSchedAttr(0);
+    Scheduling scheduling = {.policy = attr.policy, .nice = attr.nice, .priority = attr.priority};
+    if (sched_getaffinity(0, sizeof(scheduling.affinity), &scheduling.affinity) == 0)
+        scheduling.threads = CPU_COUNT(&scheduling.affinity);
     else // there are more cores than a set can hold
-        standing.threads = int(std::thread::hardware_concurrency());
-    if (!turn.IsOrdinary() && !(turn.HandsOnUrgency() && GetTurn(getpid()).HandsOnUrgency()))
-        standing.threads = 1;
-    return standing;
+        scheduling.threads = int(std::thread::hardware_concurrency());
+    if (!attr.IsOrdinary() && !(attr.HandsOnRealTimePriority() && GetSchedAttr(getpid()).HandsOnRealTimePriority()))
+        scheduling.threads = 1;
+    return scheduling;
 }
 
 bool StartThread(const std::function<void()>& work)

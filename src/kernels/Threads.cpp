@@ -114,22 +114,23 @@ private:
     std::atomic<std::uint32_t> m_count = 0;
 };
 
-/// Threads that help callers of one standing, which is theirs too: such a caller has started them. They sleep between the calls.
+/// Threads that help callers with one affinity and priority, which are theirs too: such a caller has started them. They sleep
+/// between the calls.
 class Helpers
 {
 public:
-    Helpers(const Standing& standing, Helpers* next)
-        : m_standing(standing)
+    Helpers(const Scheduling& scheduling, Helpers* next)
+        : m_scheduling(scheduling)
         , m_next(next)
     {}
 
     /// Those for callers like this one. They are never destroyed: some may help while the process ends.
-    static Helpers& For(const Standing& caller)
+    static Helpers& For(const Scheduling& caller)
     {
         Helpers* first = s_first;
         for (;;) {
             for (Helpers* helpers = first; helpers; helpers = helpers->m_next)
-                if (helpers->m_standing == caller)
+                if (helpers->m_scheduling == caller)
                     return *helpers;
             auto added = std::make_unique<Helpers>(caller, first);
             if (s_first.compare_exchange_strong(first, added.get()))
@@ -141,7 +142,7 @@ public:
     static void StartAnew()
     {
         for (Helpers* helpers = s_first; helpers; helpers = helpers->m_next)
-            new (helpers) Helpers(Standing(helpers->m_standing), helpers->m_next);
+            new (helpers) Helpers(Scheduling(helpers->m_scheduling), helpers->m_next);
     }
 
     /// Fills rows on so many threads at most, the caller's included.
@@ -149,10 +150,10 @@ public:
     {
         const Calling calling(m_callers);
         const int callers = m_callers;
-        if (callers >= m_standing.threads)
+        if (callers >= m_scheduling.threads)
             return fill(first, end);
 
-        SharedRows rows(first, end, fill, std::min(threads, m_standing.threads / callers));
+        SharedRows rows(first, end, fill, std::min(threads, m_scheduling.threads / callers));
         Call call = {.rows = rows, .wanted = threads - 1};
         if (const int free = Begin(call); free > 0)
             m_called.Happen(free);
@@ -201,7 +202,7 @@ private:
         return free;
     }
 
-    int FreeCores() const { return m_standing.threads - m_callers - m_helping; }
+    int FreeCores() const { return m_scheduling.threads - m_callers - m_helping; }
 
     void End(const Call& call)
     {
@@ -239,13 +240,13 @@ private:
             m_helped.Happen(std::numeric_limits<int>::max());
     }
 
-    /// Until nobody has called for a while, or somebody has given this thread another standing, with which it could keep callers
+    /// Until nobody has called for a while, or somebody has changed this thread's affinity or priority: it could keep callers
     /// waiting. Then the next one starts others. The end takes no lock: the thread may hardly get a core any more.
     void Help()
     {
         constexpr timespec longestIdle = {.tv_sec = 3, .tv_nsec = 0};
-        const Standing atStart = GetStanding();
-        for (bool isNeeded = true; isNeeded && GetStanding() == atStart;) {
+        const Scheduling atStart = GetScheduling();
+        for (bool isNeeded = true; isNeeded && GetScheduling() == atStart;) {
             const std::uint32_t count = m_called.Count();
             if (Call* const call = Join()) {
                 call->rows.HelpToFillBands();
@@ -259,7 +260,7 @@ private:
 
     static inline constinit std::atomic<Helpers*> s_first = nullptr;
 
-    const Standing m_standing;
+    const Scheduling m_scheduling;
     Helpers* const m_next;
     std::atomic<int> m_callers = 0; ///< calls under way
 
@@ -288,7 +289,7 @@ void ShareRows(std::int64_t height, const Fill& fill, int threads)
     if (threads <= 1)
         return fill(smallestBand, height);
 
-    const Standing caller = GetStanding();
+    const Scheduling caller = GetScheduling();
     if (caller.threads <= 1)
         return fill(smallestBand, height);
     Helpers::For(caller).Fill(smallestBand, height, fill, threads);

@@ -131,7 +131,7 @@ TEST(ConversionThreads, AForkedChildConvertsWhateverItsParentWasDoing)
 /// A service that goes into the background is such a child, and may lower its priority.
 TEST(ConversionThreads, AForkedChildStartsHelpersOfItsOwn)
 {
-    if (!canFork || Kernels::GetStanding().threads == 1)
+    if (!canFork || Kernels::GetScheduling().threads == 1)
         GTEST_SKIP();
     const SharingFrom always(std::chrono::seconds(0));
     const Work work(1);

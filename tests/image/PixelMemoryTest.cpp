@@ -111,10 +111,10 @@ TEST(PixelMemory, ImagesAliveNeverShareTheirMemory)
     EXPECT_FALSE(areMixed);
 }
 
-/// The thread that frees the memory has the core and the priority of one that lets images go, and may never get its turn.
+/// The thread that frees the memory has the affinity and the priority of one that lets images go, and may never run.
 TEST(PixelMemory, GoesBackWhileARealTimeThreadKeepsACoreBusy)
 {
-    if (Kernels::GetStanding().threads == 1)
+    if (Kernels::GetScheduling().threads == 1)
         GTEST_SKIP() << "such a thread would stop all others, this test's too";
     testing::FLAGS_gtest_death_test_style = "threadsafe"; // a process that has kept no memory yet
     const auto letGo = [] {

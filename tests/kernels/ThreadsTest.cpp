@@ -90,14 +90,14 @@ TEST_F(SharedRows, StayWithACallerWhoseHelpersWouldDoHarm)
         CPU_SET(sched_getcpu(), &one);
         return sched_setaffinity(0, sizeof(one), &one);
     };
-    const auto becomeUrgent = [] {
+    const auto becomeRealTime = [] {
         const sched_param lowest = {.sched_priority = 1};
         return sched_setscheduler(0, SCHED_FIFO, &lowest);
     };
-    for (const std::function<int()>& change : {std::function<int()>(bindToACore), std::function<int()>(becomeUrgent)})
+    for (const std::function<int()>& change : {std::function<int()>(bindToACore), std::function<int()>(becomeRealTime)})
         std::thread([&] {
             if (change() != 0)
-                return; // only some users may become urgent
+                return; // only some users may have real-time threads
             ShareRows(1000, [caller = gettid()](int, int) {
                 EXPECT_EQ(gettid(), caller);
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -127,7 +127,7 @@ class Helpers : public SharedRows
 protected:
     void SetUp() override
     {
-        if (GetStanding().threads == 1)
+        if (GetScheduling().threads == 1)
             GTEST_SKIP() << "there are none on a single core";
     }
 
