@@ -166,8 +166,7 @@ void LogTrace(const Site& site, Priority priority, std::string_view message, Err
         return;
     Os::FailureInDestructor([&] { // a log that can't be written never gets in the way of what is reported
         const std::string function = std::string(site.place.scope) + site.operation;
-        Log(priority, FormatTraceMessage(site.line, site.place.file, function, message, code), std::string(serial),
-            priority <= Priority::Error);
+        Log(priority, FormatTraceMessage(site.line, site.place.file, function, message, code), std::string(serial));
     });
 }
 

@@ -39,11 +39,11 @@ void CallClient(const char* complaint, const std::function<void()>& call)
         return;
     if (const std::exception_ptr failure = Os::FailureOf(call))
         Os::FailureOf([&] {
-            LoggerWrapper::LoggingError(complaint);
+            Log(Priority::Error, complaint);
             try {
                 std::rethrow_exception(failure);
             } catch (const std::exception& thrown) {
-                LoggerWrapper::LoggingError(std::string("The callback has thrown: ") + thrown.what());
+                Log(Priority::Error, std::string("The callback has thrown: ") + thrown.what());
             }
         });
 }

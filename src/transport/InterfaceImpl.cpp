@@ -88,7 +88,7 @@ try {
     try {
         UpdateInternalCameraList(true);
     } catch (const std::exception& failure) {
-        LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
+        Log(Priority::Error, ErrorMessages::InterfaceUpdateFailed(m_id, failure.what()));
     }
     if (m_cameras.Publish())
         m_cameras.SetChanged(); // the client's first update is to report these cameras

@@ -188,7 +188,7 @@ ProducerImpl::SharedInterface ProducerImpl::TryToOpen(const std::string& id, std
         Refresh(*known);
         return known;
     } catch (const std::exception& failure) {
-        LoggerWrapper::LoggingError(ErrorMessages::InterfaceUpdateFailed(id, failure.what()));
+        Log(Priority::Error, ErrorMessages::InterfaceUpdateFailed(id, failure.what()));
         if (!dynamic_cast<const Exception*>(&failure))
             lack = std::current_exception();
         if (const auto oldHandle = known->GetImpl().FindBlockingHandle())
