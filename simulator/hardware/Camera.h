@@ -70,6 +70,8 @@ public:
     /// How the device is open now, as "DeviceAccessStatus" tells it.
     int64_t accessStatus = 1;
     void StopSending();
+    /// A stopped camera still sends the frame that it was exposing, but not to streams that start later.
+    void DropLastExposure() { m_clock.DropLastExposure(); }
 
     /// The next frame that has fallen due.
     std::optional<FrameClock::Frame> NextDue(TimePoint now);

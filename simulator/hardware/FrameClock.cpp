@@ -9,6 +9,7 @@ void FrameClock::Start(TimePoint now, const Timing& timing, std::optional<uint64
 {
     m_timing = timing;
     m_isRunning = true;
+    m_isEnding = false;
     m_isReleased = false;
     m_last = 0;
     m_limit = frames;
@@ -18,10 +19,10 @@ void FrameClock::Start(TimePoint now, const Timing& timing, std::optional<uint64
 
 bool FrameClock::EndWithExposure(TimePoint now)
 {
-    const bool isExposing = NextTime() && IsExposing(now);
-    if (isExposing)
+    m_isEnding = NextTime() && IsExposing(now);
+    if (m_isEnding)
         m_limit = m_last + 1;
-    return isExposing;
+    return m_isEnding;
 }
 
 /// The next frame keeps its distance from the one before: a client that changes settings again and again doesn't put it off.

@@ -35,6 +35,8 @@ public:
     void Stop() { m_isRunning = false; }
     /// Makes the frame that is being exposed the last one. False when there is none.
     bool EndWithExposure(TimePoint now);
+    /// Gives up that last frame if it is still to come.
+    void DropLastExposure() { m_isRunning = m_isRunning && !m_isEnding; }
     void Change(TimePoint now, const Timing& timing);
 
     /// The trigger that the acquisition waits for.
@@ -66,6 +68,7 @@ private:
 
     Timing m_timing;
     bool m_isRunning = false;
+    bool m_isEnding = false; ///< with the frame that is being exposed
     bool m_isReleased = false;
     uint64_t m_last = 0; ///< number of the latest frame
     std::optional<uint64_t> m_limit;

@@ -280,6 +280,7 @@ void OpenStream::Start(uint64_t frames, std::mutex& producer)
 {
     if (m_isGrabbing)
         Refuse(GC_ERR_RESOURCE_IN_USE, "The stream runs already");
+    m_camera.DropLastExposure();
     m_isGrabbing = true;
     m_framesLeft = frames;
     m_counters.delivered = 0;

@@ -352,6 +352,20 @@ TEST_F(SimulatorTest, TheLastFrameStillComesAfterAcquisitionStop)
     }
 }
 
+TEST_F(SimulatorTest, TheLastFrameDoesNotComeIntoTheNextAcquisition)
+{
+    Camera camera(library, system, "SimGEV/Cam0");
+    Features& features = *camera.features;
+    features.Set("ExposureTime", 200'000);
+    features.Set("TriggerMode", "On");
+    camera.Start();
+    features.Run("TriggerSoftware");
+    features.Run("AcquisitionStop");
+    EXPECT_EQ(library.DSStopAcquisition(camera.stream, 0), GC_ERR_SUCCESS);
+    EXPECT_EQ(library.DSStartAcquisition(camera.stream, 0, GENTL_INFINITE), GC_ERR_SUCCESS);
+    EXPECT_EQ(camera.Next(250), nullptr);
+}
+
 TEST_F(SimulatorTest, FramesWaitForTheTriggerOfTheirAcquisition)
 {
     Camera camera(library, system, "SimGEV/Cam0");
