@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <future>
 
 namespace Vexmora {
 
@@ -263,7 +262,7 @@ bool ProducerImpl::UpdateInterfaceList()
 CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 {
     if (updateCameras)
-        UpdateCameras(updateInterfaces);
+        UpdateCameras(updateInterfaces, std::launch::async);
     else if (updateInterfaces)
         UpdateInterfaceList();
     CameraList cameras;
@@ -272,13 +271,13 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
     return cameras;
 }
 
-bool ProducerImpl::UpdateCameras(bool updateInterfaces)
+bool ProducerImpl::UpdateCameras(bool updateInterfaces, std::launch polling)
 {
-    SearchCameras(updateInterfaces);
+    SearchCameras(updateInterfaces, polling);
     return TakeCameraChange();
 }
 
-void ProducerImpl::SearchCameras(bool updateInterfaces)
+void ProducerImpl::SearchCameras(bool updateInterfaces, std::launch polling)
 {
     if (updateInterfaces)
         UpdateInterfaceList();
@@ -287,7 +286,7 @@ void ProducerImpl::SearchCameras(bool updateInterfaces)
     for (const SharedInterface& interface : interfaces) {
         InterfaceImpl& impl = interface->GetImpl();
         const bool takesTime = !impl.IsKeptCurrent() && !AwaitedThread::IsThis(); // it has to poll the producer
-        const auto thread = takesTime ? std::launch::async | std::launch::deferred : std::launch::deferred;
+        const auto thread = takesTime ? polling | std::launch::deferred : std::launch::deferred;
         updates.push_back(std::async(thread, [this, &impl] {
             if (impl.UpdateCameras())
                 m_haveCamerasChanged = true;

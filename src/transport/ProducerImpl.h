@@ -13,6 +13,7 @@
 
 #include <atomic>
 #include <exception>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -46,10 +47,12 @@ public:
     bool UpdateInterfaceList();
     CameraList GetCameras(bool updateInterfaces, bool updateCameras);
     /// Gives whether any camera has come or gone since the last update that succeeded, alone or with its interface.
-    bool UpdateCameras(bool updateInterfaces);
+    /// @param polling interfaces without events are searched all at once, or one after the other on this thread: it may hold a
+    /// camera's lock
+    bool UpdateCameras(bool updateInterfaces, std::launch polling = std::launch::deferred);
     /// The two halves of UpdateCameras. The system takes the changes once all producers have searched: a failure leaves them to
     /// the next update.
-    void SearchCameras(bool updateInterfaces);
+    void SearchCameras(bool updateInterfaces, std::launch polling);
     bool TakeCameraChange() { return m_haveCamerasChanged.exchange(false); }
     void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
                            uint32_t* resultCount, ActionCommandResult* results);

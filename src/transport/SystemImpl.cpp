@@ -15,7 +15,6 @@
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
-#include <future>
 #include <pthread.h>
 #include <thread>
 
@@ -266,7 +265,7 @@ InterfaceList SystemImpl::GetInterfaces(bool updateInterfaces)
 CameraList SystemImpl::GetCameras(bool updateInterfaces, bool updateCameras)
 {
     if (updateCameras)
-        UpdateCameras(updateInterfaces);
+        UpdateCameras(updateInterfaces, std::launch::async);
     else if (updateInterfaces)
         UpdateInterfaceList();
     CameraList cameras;
@@ -280,9 +279,9 @@ bool SystemImpl::UpdateInterfaceList()
     return AskAll([](ProducerImpl& producer) { return producer.UpdateInterfaceList(); });
 }
 
-bool SystemImpl::UpdateCameras(bool updateInterfaces)
+bool SystemImpl::UpdateCameras(bool updateInterfaces, std::launch polling)
 {
-    ForAll(GetAll(), [&](const SharedProducer& producer) { producer->GetImpl().SearchCameras(updateInterfaces); });
+    ForAll(GetAll(), [&](const SharedProducer& producer) { producer->GetImpl().SearchCameras(updateInterfaces, polling); });
     return AskAll([](ProducerImpl& producer) { return producer.TakeCameraChange(); });
 }
 

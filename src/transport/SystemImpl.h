@@ -4,6 +4,7 @@
 #include <transport/ProducerInternal.h>
 #include <vexmora/ProducerList.h>
 
+#include <future>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -33,7 +34,7 @@ public:
     InterfaceList GetInterfaces(bool updateInterfaces);
     bool UpdateInterfaceList();
     CameraList GetCameras(bool updateInterfaces, bool updateCameras);
-    bool UpdateCameras(bool updateInterfaces);
+    bool UpdateCameras(bool updateInterfaces, std::launch polling = std::launch::deferred);
     GenApi::INodeMap& GetTLNodeMap();
     void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
                            uint32_t* resultCount, ActionCommandResult* results);

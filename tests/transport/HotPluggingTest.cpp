@@ -378,6 +378,19 @@ TEST_F(HotPluggingTest, AnUpdateThatFailsKeepsTheChangesForTheNextOne)
     EXPECT_TRUE(isChanged) << "another interface has a new camera";
 }
 
+TEST_F(HotPluggingTest, AThreadMayUpdateWhileItHoldsACamerasLock)
+{
+    simulate("plug SimNew hotplug=poll");
+    simulate("plug SimNew/Cam0");
+    ASSERT_TRUE(Eventually([&] { return IsThere("SimNew/Cam0"); }));
+    const CameraPtr camera = GetCamera("SimNew/Cam0");
+    GenApi::CLock& lock = camera->GetTLDeviceNodeMap().GetLock();
+    lock.Lock();
+    simulate("plug SimNew/Cam1");
+    EXPECT_TRUE(system->UpdateCameras());
+    lock.Unlock();
+}
+
 TEST_F(HotPluggingTest, ACameraIsNotJustMissingWhenThereAreNoThreadsForIt)
 {
     try {
