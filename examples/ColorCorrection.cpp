@@ -34,10 +34,10 @@ int main()
 {
     try {
         SystemPtr system = System::GetInstance();
-        const ImagePtr picture = GrabColors(FindCameras(system));
+        const ImagePtr picture = GrabColors(system->GetCameras());
         system->ReleaseInstance();
         if (!picture.IsValid()) {
-            std::cerr << "There is no colour camera.\n";
+            std::cerr << "There is no free colour camera.\n";
             return 1;
         }
         picture->Save("colors-sensor.png");

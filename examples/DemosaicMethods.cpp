@@ -96,10 +96,10 @@ int main(int count, char** arguments)
     const char* const file = count > 1 ? arguments[1] : "DemosaicMethods.png";
     try {
         SystemPtr system = System::GetInstance();
-        const ImagePtr mosaic = GrabMosaic(FindCameras(system));
+        const ImagePtr mosaic = GrabMosaic(system->GetCameras());
         system->ReleaseInstance();
         if (!mosaic.IsValid()) {
-            std::cerr << "No camera is set to a Bayer format.\n";
+            std::cerr << "No free camera is set to a Bayer format.\n";
             return 1;
         }
         MakeSheet(mosaic)->Save(file);

@@ -3,26 +3,13 @@
 #include <vexmora/Vexmora.h>
 
 #include <chrono>
-#include <iostream>
 #include <stdexcept>
 #include <thread>
-
-/// The cameras that are free. When another program has one, GetCameras says so by an exception, but it has found the others: they
-/// are in the list of the last search.
-inline Vexmora::CameraList FindCameras(const Vexmora::SystemPtr& system)
-{
-    try {
-        return system->GetCameras();
-    } catch (const Vexmora::Exception& e) {
-        std::cerr << e.what() << '\n';
-        return system->GetCameras(false, false);
-    }
-}
 
 /// The first camera that is free.
 inline Vexmora::CameraPtr FindFirstCamera(const Vexmora::SystemPtr& system)
 {
-    const Vexmora::CameraList cameras = FindCameras(system);
+    const Vexmora::CameraList cameras = system->GetCameras();
     if (cameras.GetSize() == 0)
         throw std::runtime_error("No camera was found");
     return cameras.GetByIndex(0);

@@ -132,7 +132,7 @@ int main(int count, char** arguments)
     }
     try {
         SystemPtr system = System::GetInstance();
-        CameraList cameras = FindCameras(system);
+        CameraList cameras = system->GetCameras();
         if (cameras.GetSize() == 0)
             throw std::runtime_error("No camera was found");
         ListCameras(cameras);

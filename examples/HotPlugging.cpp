@@ -2,8 +2,6 @@
 //
 //   HotPlugging [seconds]
 
-#include "FindCameras.h"
-
 #include <vexmora/Vexmora.h>
 
 #include <atomic>
@@ -41,8 +39,8 @@ int main(int count, char** arguments)
     Plugging plugging;
     try {
         SystemPtr system = System::GetInstance();
+        std::cout << system->GetCameras().GetSize() << " cameras; watching for " << duration.count() << " s\n";
         system->RegisterEventHandler(plugging);
-        std::cout << FindCameras(system).GetSize() << " cameras; watching for " << duration.count() << " s\n";
         std::this_thread::sleep_for(duration / 2.0);
         if (plugging.arrivals == 0)
             PlugInSimulatedCamera(system);

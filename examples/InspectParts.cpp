@@ -66,7 +66,7 @@ public:
     {
         while (!hasEnded) {
             try {
-                if (const CameraPtr camera = FindCameras(system).GetBySerial(m_serial); camera.IsValid())
+                if (const CameraPtr camera = system->GetCameras().GetBySerial(m_serial); camera.IsValid())
                     Grab(camera);
                 else
                     std::cerr << "Waiting for camera " << m_serial << '\n';

@@ -46,7 +46,7 @@ void Run(const SystemPtr& system, const std::string& serial)
         try {
             system->UpdateProducers(); // one may not have been ready when the machine started
             // On another port the camera is another object, so look for it each time.
-            if (const CameraPtr camera = FindCameras(system).GetBySerial(serial); camera.IsValid())
+            if (const CameraPtr camera = system->GetCameras().GetBySerial(serial); camera.IsValid())
                 Grab(camera);
             else
                 std::cerr << "Waiting for camera " << serial << '\n';

@@ -18,7 +18,7 @@ constexpr uint16_t reach = 3; // metres: what is farther away is left out
 
 CameraPtr FindStereoCamera(const SystemPtr& system)
 {
-    CameraList cameras = FindCameras(system);
+    CameraList cameras = system->GetCameras();
     for (unsigned int i = 0; i < cameras.GetSize(); ++i)
         if (ImageUtilityStereo::IsStereoCamera(cameras.GetByIndex(i)))
             return cameras.GetByIndex(i);
@@ -112,7 +112,7 @@ int main(int count, char** arguments)
             Measure(*camera.get(), count > 1 ? arguments[1] : ".");
             camera->DeInit();
         } else {
-            std::cerr << "There is no stereo camera.\n";
+            std::cerr << "There is no free stereo camera.\n";
         }
         camera = CameraPtr();
         system->ReleaseInstance();

@@ -27,7 +27,7 @@ public:
     /// @throws Exception VEXMORA_ERR_NOT_INITIALIZED: the system has been released
     virtual ProducerPtr GetProducer() const = 0;
 
-    /// Looks for cameras. True if any has come or gone since the last update. Throws as GetCameras.
+    /// As ISystem::UpdateCameras, on this interface.
     virtual bool UpdateCameras() = 0;
 
     /// The features of the interface.

@@ -52,13 +52,17 @@ public:
     virtual void UpdateInterfaceList() = 0;
 
     /// The cameras of all interfaces. A camera that was found before is the same object again, also when it has been away.
-    /// Without an update: those that the last one found.
-    /// @throws Exception: a camera can't be opened, VEXMORA_ERR_RESOURCE_IN_USE when another process has it (the message names
-    /// it), VEXMORA_ERR_RESOURCE_EXHAUSTED when this one may start no more threads. The search is done all the same:
-    /// GetCameras(false, false) lists the free cameras then.
+    /// Without an update: those that the last one found. One that can't be opened, mostly because another process has it, is
+    /// missing, and the log names it; each update looks for it again. An update may search on threads of its own: don't hold a
+    /// camera's GetLock() meanwhile.
+    /// @throws Exception: there are cameras, but none can be opened. The message names one, with VEXMORA_ERR_RESOURCE_IN_USE when
+    /// another process has it. Or the search fails, with VEXMORA_ERR_RESOURCE_EXHAUSTED when this process may start no more
+    /// threads.
     virtual CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) = 0;
 
-    /// Looks for cameras on every interface. True if any has come or gone since the last update. Throws as GetCameras.
+    /// Looks for cameras on every interface. True if any has come or gone since the last update: one that another process had
+    /// comes when it can be opened.
+    /// @throws Exception: the search fails
     virtual bool UpdateCameras(bool updateInterfaces = true) = 0;
 
     /// Registers a handler for arriving and leaving cameras (InterfaceEventHandler and its halves) on every interface, also on

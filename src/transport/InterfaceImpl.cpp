@@ -259,27 +259,37 @@ void InterfaceImpl::UpdateInternalCameraList(bool force)
         });
 
     std::erase_if(m_known, [](const auto& known) { return known.second.expired(); });
-    std::exception_ptr failure;
+    std::exception_ptr refusal, lack;
     const auto isThere = [&](const CameraInternal& camera) {
         return m_state == State::ArrivalEvents || // these name every camera that has left
                IsAnswering(camera.GetImpl().GetDevice().GetNodeMap(), {"DeviceSerialNumber", "DeviceID"});
     };
     const auto arrived = m_cameras.Reconcile(
         ids, isThere, [&](const std::string& id) { RemoveCamera(id); },
-        [&](const std::string& id) { return TryToConnect(id, failure); });
+        [&](const std::string& id) { return TryToConnect(id, refusal, lack); });
     for (const SharedCamera& camera : arrived)
         Announce(ListChange::Arrival, camera);
-    if (failure)
-        std::rethrow_exception(failure); // after the other cameras have been added
-    m_cameras.isOutdated = false;
+    m_cameras.isOutdated = refusal || lack;
+    {
+        std::lock_guard lock(m_mutex);
+        m_refusal = refusal;
+    }
+    if (lack)
+        std::rethrow_exception(lack); // after the other cameras have been added
 }
 
-/// Null when the device can't be opened.
-InterfaceImpl::SharedCamera InterfaceImpl::TryToConnect(const std::string& id, std::exception_ptr& failure)
+/// Null when the device can't be opened: it is tried again with the next update.
+/// @param refusal gets the failure when another program has the device, or it can't be reached
+/// @param lack gets it when the process has no more threads or memory
+InterfaceImpl::SharedCamera InterfaceImpl::TryToConnect(const std::string& id, std::exception_ptr& refusal,
+                                                        std::exception_ptr& lack)
 try {
     return Connect(id);
+} catch (const Exception&) { // logged where it was raised
+    refusal = std::current_exception();
+    return nullptr;
 } catch (const std::exception&) {
-    failure = std::current_exception();
+    lack = std::current_exception();
     return nullptr;
 }
 
@@ -342,6 +352,8 @@ CameraList InterfaceImpl::GetCameras(bool update)
     CameraList cameras;
     for (const SharedCamera& camera : m_cameras.GetPublished())
         cameras.Add(PtrInternal<CameraPtr>(camera));
+    if (update && cameras.GetSize() == 0)
+        RaiseRefusal();
     return cameras;
 }
 
@@ -352,6 +364,17 @@ bool InterfaceImpl::UpdateCameras()
         if (changing.lock && IsValid() && !IsKeptCurrent())
             UpdateInternalCameraList(false);
     });
+}
+
+void InterfaceImpl::RaiseRefusal() const
+{
+    std::exception_ptr refusal;
+    {
+        std::lock_guard lock(m_mutex);
+        refusal = m_refusal;
+    }
+    if (refusal && IsValid())
+        std::rethrow_exception(refusal);
 }
 
 bool InterfaceImpl::IsCameraInUse()

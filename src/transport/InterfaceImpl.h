@@ -64,9 +64,10 @@ public:
     /// Whether events keep the list of cameras current. Else updates have to ask the producer.
     bool IsKeptCurrent() const { return HasChangeEvents() && !m_cameras.isOutdated; }
     CameraList GetCameras(bool update);
-    /// Publishes the cameras that are there now. Gives whether any has come or gone since the last call.
-    /// @throws Exception: one of them can't be opened
+    /// Publishes the cameras that are there now and can be opened. Gives whether any has come or gone since the last call.
     bool UpdateCameras();
+    /// Throws why the last search couldn't open a camera, if there was one: for a client who would get an empty list.
+    void RaiseRefusal() const;
     /// Whether a client holds a camera that is still there.
     bool IsCameraInUse();
 
@@ -108,7 +109,7 @@ private:
 
     void UpdateInternalCameraList(bool force);
     SharedCamera Connect(const std::string& id);
-    SharedCamera TryToConnect(const std::string& id, std::exception_ptr& failure);
+    SharedCamera TryToConnect(const std::string& id, std::exception_ptr& refusal, std::exception_ptr& lack);
     bool RemoveCamera(const std::string& id, Departure departure = Departure::Unplugged);
     void Announce(ListChange change, const SharedCamera& camera) const;
 
@@ -127,8 +128,9 @@ private:
     std::unique_ptr<ModuleEvents> m_moduleEvents;
     std::optional<GenApi::OwnCallback> m_listChanges; ///< the callback on "EventDeviceListChanged"
 
-    mutable std::mutex m_mutex;                      ///< guards the next two; nothing is called while it is held
+    mutable std::mutex m_mutex;                      ///< guards the next three; nothing is called while it is held
     ModuleHandle m_module;                           ///< a copy of the handle
+    std::exception_ptr m_refusal;                    ///< why a camera that is there isn't in the list
     std::shared_ptr<DeviceArrivalEvents> m_arrivals; ///< holds the clients' handlers
 
     ModuleList<CameraInternal> m_cameras;

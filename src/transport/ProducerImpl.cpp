@@ -268,6 +268,8 @@ CameraList ProducerImpl::GetCameras(bool updateInterfaces, bool updateCameras)
     CameraList cameras;
     for (const SharedInterface& interface : m_interfaces.GetPublished())
         cameras.Append(interface->GetImpl().GetCameras(false));
+    if (updateCameras && cameras.GetSize() == 0)
+        RaiseRefusal();
     return cameras;
 }
 
@@ -293,6 +295,12 @@ void ProducerImpl::SearchCameras(bool updateInterfaces, std::launch polling)
         }));
     }
     ForAll(updates, [](std::future<void>& update) { update.get(); });
+}
+
+void ProducerImpl::RaiseRefusal() const
+{
+    for (const SharedInterface& interface : m_interfaces.GetPublished())
+        interface->GetImpl().RaiseRefusal();
 }
 
 bool ProducerImpl::IsInterfaceInUse()

@@ -54,6 +54,8 @@ public:
     /// the next update.
     void SearchCameras(bool updateInterfaces, std::launch polling);
     bool TakeCameraChange() { return m_haveCamerasChanged.exchange(false); }
+    /// As InterfaceImpl::RaiseRefusal, for all interfaces.
+    void RaiseRefusal() const;
     void SendActionCommand(uint32_t deviceKey, uint32_t groupKey, uint32_t groupMask, uint64_t actionTime, bool requestResults,
                            uint32_t* resultCount, ActionCommandResult* results);
 

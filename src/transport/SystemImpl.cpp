@@ -271,6 +271,9 @@ CameraList SystemImpl::GetCameras(bool updateInterfaces, bool updateCameras)
     CameraList cameras;
     for (const SharedProducer& producer : GetAll())
         cameras.Append(producer->GetImpl().GetCameras(false, false));
+    if (updateCameras && cameras.GetSize() == 0)
+        for (const SharedProducer& producer : GetAll())
+            producer->GetImpl().RaiseRefusal();
     return cameras;
 }
 

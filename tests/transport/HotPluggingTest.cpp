@@ -338,44 +338,49 @@ TEST_F(HotPluggingTest, AnInterfaceComesBackWithItsFeatures)
     GenApi::Deregister(handle);
 }
 
-TEST_F(HotPluggingTest, ABusyCameraIsNamedAndFoundOnceItIsFree)
+TEST_F(HotPluggingTest, ATakenCameraIsNamedWhenThereIsNoOtherAndFoundOnceItIsFree)
 {
-    simulate("unplug SimGEV");
-    simulate("plug SimGEV/Cam1");
-    simulate("set SimGEV/Cam1 DeviceAccessStatus 4");
-    simulate("plug SimGEV");
-    std::string failure;
-    ASSERT_TRUE(Eventually([&] { return (failure = GetFailure([&] { system->GetCameras(); })) != ""; }));
-    EXPECT_EQ(failure.substr(0, 5), "-1004");
-    EXPECT_NE(failure.find("SimGEV/Cam1"), std::string::npos) << failure;
-    EXPECT_TRUE(system->GetCameras(false, false).GetByDeviceID("SimGEV/Cam0").IsValid()) << "the others are there";
-    simulate("plug SimGEV/Cam2");
-    EXPECT_TRUE(Eventually([&] {
-        GetFailure([&] { system->GetCameras(); });
-        return system->GetCameras(false, false).GetByDeviceID("SimGEV/Cam2").IsValid();
-    })) << "also those that come later";
-    simulate("set SimGEV/Cam1 DeviceAccessStatus 1");
-    EXPECT_TRUE(IsThere("SimGEV/Cam1"));
+    const auto isListed = [&](const std::string& id) { return system->GetCameras(false, false).GetByDeviceID(id).IsValid(); };
+    for (const char* command : {"unplug SimGEV", "unplug SimU3V"})
+        simulate(command);
+    for (const std::string telling : {"event", "module", "poll"}) {
+        SCOPED_TRACE(telling);
+        const std::string interface = "Sim" + telling, taken = interface + "/Taken", free = interface + "/Free";
+        const std::string plug = "plug " + interface + " hotplug=" + telling;
+        for (const std::string& command :
+             {plug, "unplug " + interface, "plug " + taken, "set " + taken + " DeviceAccessStatus 4", plug})
+            simulate(command);
+        std::string failure;
+        ASSERT_TRUE(Eventually([&] { return (failure = GetFailure([&] { system->GetCameras(); })) != ""; }));
+        EXPECT_EQ(failure.substr(0, 5), "-1004");
+        EXPECT_NE(failure.find(taken), std::string::npos) << failure;
+
+        simulate("plug " + free);
+        EXPECT_TRUE(Eventually([&] { return system->UpdateCameras() && isListed(free); }));
+        EXPECT_EQ(system->GetCameras().GetSize(), 1U);
+        EXPECT_FALSE(system->UpdateCameras());
+        simulate("set " + taken + " DeviceAccessStatus 1");
+        EXPECT_TRUE(system->UpdateCameras());
+        EXPECT_TRUE(isListed(taken));
+        simulate("unplug " + interface);
+        ASSERT_TRUE(Eventually([&] { return system->GetCameras().GetSize() == 0; }));
+    }
 }
 
 TEST_F(HotPluggingTest, AnUpdateThatFailsKeepsTheChangesForTheNextOne)
 {
-    simulate("plug SimGEV/Cam1");
-    EXPECT_TRUE(Eventually([&] { return IsThere("SimGEV/Cam1"); }));
-    simulate("unplug SimGEV/Cam1");
-    simulate("set SimGEV/Cam1 DeviceAccessStatus 4");
-    EXPECT_TRUE(Eventually([&] { return !IsThere("SimGEV/Cam1") && !system->UpdateCameras(); }));
-    simulate("plug SimGEV/Cam1");
-    const auto isRefused = [&] { return GetFailure([&] { system->UpdateCameras(); }).starts_with("-1004"); };
-    EXPECT_TRUE(Eventually(isRefused));
+    Journal journal;
+    Cameras handler(journal);
+    system->RegisterEventHandler(handler);
+    simulate("plug SimNew hotplug=poll");
+    ASSERT_TRUE(Eventually([&] { return system->GetInterfaces().GetByInterfaceID("SimNew").IsValid(); }));
+    system->GetCameras();
     simulate("plug SimU3V/Cam1");
-    EXPECT_TRUE(
-        Eventually([&] { return isRefused() && system->GetCameras(false, false).GetByDeviceID("SimU3V/Cam1").IsValid(); }));
-    simulate("set SimGEV/Cam1 DeviceAccessStatus 1");
-    simulate("unplug SimGEV/Cam1");
-    bool isChanged = false;
-    EXPECT_TRUE(Eventually([&] { return GetFailure([&] { isChanged = system->UpdateCameras(); }).empty(); }));
-    EXPECT_TRUE(isChanged) << "another interface has a new camera";
+    EXPECT_EQ(journal.Take(1), Entries{"+SimU3V/Cam1"});
+    simulate("fail IFUpdateDeviceList -1001"); // for the interface that has to be polled
+    EXPECT_EQ(GetFailure([&] { system->UpdateCameras(); }).substr(0, 5), "-1001");
+    EXPECT_TRUE(system->UpdateCameras()) << "another interface has a new camera";
+    system->UnregisterEventHandler(handler);
 }
 
 TEST_F(HotPluggingTest, AThreadMayUpdateWhileItHoldsACamerasLock)

@@ -175,14 +175,11 @@ TEST_F(SystemTest, TakesTheProducersOfTheSearchPathBesideItsOwn)
     EXPECT_EQ(GetIDs(system->GetCameras()), (std::vector<std::string>{"SimGEV/Cam0", "SimU3V/Cam0", "SimU3V/Cam0"}));
     EXPECT_TRUE(producers[1]->GetInterfaces().GetByInterfaceID("SimNew").IsValid());
 
-    // It is asked too when a camera of the first one can't be opened.
+    // A camera that the first one can't open changes nothing for the others.
     for (const char* command : {"unplug SimGEV", "plug SimGEV/Busy", "set SimGEV/Busy DeviceAccessStatus 4", "plug SimGEV"})
         simulate(command);
-    const auto isRefused = [&] { return GetFailure([&] { system->GetCameras(); }).starts_with("-1004"); };
-    EXPECT_TRUE(Eventually(isRefused));
     second("plug SimGEV/Cam0");
-    EXPECT_TRUE(isRefused());
-    EXPECT_EQ(system->GetCameras(false, false).GetSize(), 4u);
+    EXPECT_TRUE(Eventually([&] { return system->GetCameras().GetSize() == 4; }));
 }
 
 TEST_F(SystemTest, AProducerThatFailsKeepsTheCamerasOfOthersToBeTold)
