@@ -127,7 +127,8 @@ private:
     void Inspect(const ImagePtr& image)
     {
         const Clock::time_point taken = m_cameraStart + std::chrono::nanoseconds(image->GetTimeStamp());
-        std::this_thread::sleep_until(taken + messageTime + tolerance);
+        // Somebody may have set the camera's clock, to years ahead: the next comparison will tell.
+        std::this_thread::sleep_until(std::min(taken, Clock::now()) + messageTime + tolerance);
         const int part = TakePart(taken);
         if (part == 0)
             std::cerr << m_serial << ": a picture belongs to no part, or could be of two\n";
