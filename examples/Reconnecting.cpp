@@ -60,7 +60,7 @@ void Run(const SystemPtr& system, const std::string& serial)
 
 int main(int count, char** arguments)
 {
-    for (int signal : {SIGTERM, SIGINT, SIGALRM})
+    for (int signal : {SIGTERM, SIGINT, SIGALRM, SIGPIPE})
         std::signal(signal, [](int) { isEnding = true; });
     alarm(count > 1 ? unsigned(std::atoi(arguments[1])) : 1);
     try {
