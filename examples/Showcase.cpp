@@ -27,7 +27,7 @@ ImagePtr Grab(const CameraPtr& camera, PixelFormatEnums format)
         crosstalk->SetValue(true);
     camera->PixelFormat->SetValue(format);
     camera->BeginAcquisition();
-    ImagePtr frame = Image::Create(camera->GetNextImage(5000));
+    ImagePtr frame = Image::Create(RequireWhole(camera->GetNextImage(5000)));
     camera->EndAcquisition();
     camera->DeInit();
     return frame;
@@ -97,9 +97,10 @@ ImagePtr Depth(const CameraPtr& camera)
 
     camera->BeginAcquisition();
     ImageList images = camera->GetNextImageSync(5000);
-    const ImagePtr disparity = ImageUtilityStereo::ProcessDisparity(
-        images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1),
-        images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1), DISPARITY_PROCESSING_LOW_LATENCY, calibration);
+    const ImagePtr disparity =
+        ImageUtilityStereo::ProcessDisparity(RequireWhole(images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_DISPARITY_SENSOR1)),
+                                             RequireWhole(images.GetByPayloadType(VEXMORA_IMAGE_PAYLOAD_TYPE_RECTIFIED_SENSOR1)),
+                                             DISPARITY_PROCESSING_LOW_LATENCY, calibration);
     images.Release();
     camera->EndAcquisition();
     camera->DeInit();
@@ -129,11 +130,18 @@ void SaveSheet(const std::vector<ImagePtr>& pictures, const std::string& file)
     Image::Create(sheetWidth, sheetHeight, 0, 0, PixelFormat_RGB8, sheet.data())->Save(file.c_str());
 }
 
+/// Another one stands in for a simulated camera that another program has.
+CameraPtr Choose(const CameraList& cameras, const char* id)
+{
+    const CameraPtr camera = cameras.GetByDeviceID(id);
+    return camera.IsValid() ? camera : cameras.GetByIndex(0);
+}
+
 std::vector<ImagePtr> TakePictures(ISystem& system)
 {
     const CameraList cameras = system.GetCameras();
-    const CameraPtr mono = cameras.GetByDeviceID("SimGEV/Cam0");
-    const ImagePtr mosaic = Grab(cameras.GetByDeviceID("SimU3V/Cam0"), PixelFormat_BayerRG8);
+    const CameraPtr mono = Choose(cameras, "SimGEV/Cam0");
+    const ImagePtr mosaic = Grab(Choose(cameras, "SimU3V/Cam0"), PixelFormat_BayerRG8);
     const ImagePtr colour = Colour(mosaic);
     return {Raw(mosaic),
             colour,
@@ -151,7 +159,7 @@ int main(int count, char** arguments)
         SaveSheet(TakePictures(*system.get()), file);
         system->ReleaseInstance();
         std::cout << file << ": raw mosaic, colour, corrected colour; heat map, degree of polarisation, depth\n";
-    } catch (const Exception& e) {
+    } catch (const std::exception& e) {
         std::cerr << e.what() << '\n';
         return 1;
     }
