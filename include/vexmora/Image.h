@@ -211,7 +211,7 @@ public:
                            void* data, TLPayloadType payloadType, uint64_t dataSize);
 
     /// Loads a file by its ending, whatever `format` says: si, or gendc for the first image of a container. A container that
-    /// can't be opened gives an empty handle. Pixels that an incomplete image lacks are 0; more than 1 GiB are left out.
+    /// can't be opened gives an empty handle. Pixels that didn't arrive are 0; more than 1 GiB of them are left out.
     /// @throws Exception VEXMORA_ERR_INVALID_PARAMETER: another ending
     /// @throws Exception VEXMORA_ERR_ERROR, VEXMORA_ERR_INVALID_BUFFER: the file is missing or damaged
     static ImagePtr Load(const char* fileName, ImageFileFormat format = IMAGE_FILE_FORMAT_FROM_EXTENSION);

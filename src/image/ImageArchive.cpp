@@ -218,8 +218,8 @@ uint64_t GetPromisedSize(const ImageImpl& image)
                                 : std::max(geometry.imageSize, MultiplySizes(geometry.stride, geometry.height));
 }
 
-/// What is missing of an image that didn't arrive whole becomes 0. Where that takes more than the archive may add, the image ends
-/// with its last whole row.
+/// What is missing of an image becomes 0: frames come shorter than their format asks, and aren't always marked as incomplete.
+/// Where that takes more than the archive may add, the image ends with its last whole row.
 void AddMissingPixels(ImageImpl& image, uint64_t& mostAdded)
 {
     const uint64_t available = image.GetBufferSize() - image.GetDataOffset();
@@ -268,8 +268,7 @@ void ImageImpl::serialize(Archive& archive, unsigned version)
         SetTail(LoadTail(archive, version));
         if (withPixels) {
             FindGenDCPart(*this);
-            if (info.incomplete)
-                AddMissingPixels(*this, contents.mostAdded);
+            AddMissingPixels(*this, contents.mostAdded);
         }
         archive.Require(HoldsItsImage(*this));
     } else {

@@ -336,16 +336,18 @@ TEST_F(ImageFiles, NoDamagedByteMakesAnImageLargerThanItsMemory)
     }
 }
 
-TEST_F(ImageFiles, WhatAnIncompleteImageLacksIsLoadedAsZeros)
+TEST_F(ImageFiles, WhatAnImageLacksIsLoadedAsZeros)
 {
     const ImagePtr image = MakeDocumentedImage();
     ImageInfo& info = ImageInternal::GetImpl(image).info;
-    info.incomplete = true;
     info.dataSize = 5;
-    Bytes bytes = Save(image, "a.si");
-    EXPECT_EQ(GetPixels(Load(bytes)), FromHex("10 11 12 13 14 00 00 00"));
-    bytes[33] = bytes[37] = bytes[39] = 0x7F; // width, stride, image size: more than the buffer had
-    EXPECT_EQ(Load(bytes)->GetBufferSize(), 2U * 0x7F);
+    for (const bool isMarked : {true, false}) {
+        info.incomplete = isMarked;
+        Bytes bytes = Save(image, "a.si");
+        EXPECT_EQ(GetPixels(Load(bytes)), FromHex("10 11 12 13 14 00 00 00")) << isMarked;
+        bytes[33] = bytes[37] = bytes[39] = 0x7F; // width, stride, image size: more than the buffer had
+        EXPECT_EQ(Load(bytes)->GetBufferSize(), 2U * 0x7F) << isMarked;
+    }
 }
 
 /// A small file must not take all memory, nor one image that claims too much keep the others from their owner.
