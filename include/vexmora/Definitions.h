@@ -55,7 +55,7 @@ enum ImageStatus : int32_t {
     VEXMORA_IMAGE_STATUS_INFO_CORRUPTED,
     VEXMORA_IMAGE_STATUS_CHUNK_DATA_INVALID,
     VEXMORA_IMAGE_STATUS_NO_SYSTEM_RESOURCES,
-    VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID = 13
+    VEXMORA_IMAGE_STATUS_GENDC_DECODING_INVALID = 13 ///< the image's GenDC container is damaged; "Unknown status." in words
 };
 
 /// What an image shows and how its bytes are stored.

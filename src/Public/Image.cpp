@@ -218,7 +218,7 @@ const char* Image::GetImageStatusDescription(ImageStatus status)
     static const std::string packets = "This could be caused by missing packet(s). ";
     static const std::string more = "For more information see docs/cameras.md";
     // Never destroyed: clients may ask until the very end
-    static const auto& texts = *new std::array<std::string, 15>{
+    static const auto& texts = *new std::array<std::string, 14>{
         "Image has an unknown error.",
         "Image is returned from GetNextImage() call without any errors.",
         "Image failed CRC check.",
@@ -233,7 +233,6 @@ const char* Image::GetImageStatusDescription(ImageStatus status)
         "Image info is corrupted. " + packets + more,
         "Image chunk data is invalid.",
         "Image cannot be processed due to lack of system resources. Try reducing the stream default buffer count.",
-        "Image has an invalid GenDC container. " + packets + more,
     };
     const int64_t index = int64_t(status) - VEXMORA_IMAGE_STATUS_UNKNOWN_ERROR;
     return index >= 0 && index < int64_t(texts.size()) ? texts[size_t(index)].c_str() : "Unknown status.";

@@ -348,6 +348,6 @@ TEST(Image, ANewImageIsEmpty)
                  "Image has an inconsistent packet id. ");
     for (int status = -2; status <= 14; ++status)
         EXPECT_EQ(Image::GetImageStatusDescription(ImageStatus(status)) == std::string("Unknown status."),
-                  status == -2 || status == 14)
+                  status == -2 || status >= 13)
             << status;
 }
