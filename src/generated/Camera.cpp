@@ -107,7 +107,7 @@ constexpr const char* PixelFormatEntries[] = {
     "YCbCr709_422_12p", "YCbCr709_422_12p_CbYCrY", "YUV8_UYV", "YUV411_8_UYYVYY", "YUV422_8", "YUV422_8_UYVY", "Polarized8",
     "Polarized10p", "Polarized12p", "Polarized16", "BayerRGPolarized8", "BayerRGPolarized10p", "BayerRGPolarized12p",
     "BayerRGPolarized16", "LLCMono8", "LLCBayerRG8", "JPEGMono8", "JPEGColor8", "Raw16", "Raw8", "R12_Jpeg", "GR12_Jpeg",
-    "GB12_Jpeg", "B12_Jpeg", "GR12", "GB12", "UNKNOWN", "NONE"};
+    "GB12_Jpeg", "B12_Jpeg", "GR12", "GB12", "UNKNOWN"};
 constexpr const char* PixelFormatInfoSelectorEntries[] = {
     "Mono1p", "Mono2p", "Mono4p", "Mono8", "Mono8s", "Mono10", "Mono10p", "Mono12", "Mono12p", "Mono14", "Mono16", "Mono16s",
     "Mono32f", "BayerBG8", "BayerBG10", "BayerBG10p", "BayerBG12", "BayerBG12p", "BayerBG16", "BayerGB8", "BayerGB10",

@@ -94,7 +94,8 @@ const std::vector<std::string>& EntriesOf(const std::string& enumeration)
     static const auto enumerations = [] {
         std::map<std::string, std::vector<std::string>> enumerations;
         for (Row& row : ReadTable("enumerations.tsv"))
-            enumerations[row["type"]].push_back(row["entry"]);
+            if (!row["enumerator"].empty()) // else the number is kept free
+                enumerations[row["type"]].push_back(row["entry"]);
         return enumerations;
     }();
     return enumerations.at(enumeration);

@@ -65,11 +65,10 @@ TEST(SimulatedCameraMembers, StandForItsFeaturesAndEntries)
     camera.Init();
     Unbound unbound;
     ForEachMember(camera, unbound);
-    // No camera has the first two, and the camera calls the third RGB8.
-    EXPECT_EQ(unbound.names,
-              (std::vector<std::string>{"PixelFormat_UNKNOWN", "PixelFormat_NONE", "ChunkPixelFormat_RGB8Packed"}));
+    // No camera has the first one, and the camera calls the second RGB8.
+    EXPECT_EQ(unbound.names, (std::vector<std::string>{"PixelFormat_UNKNOWN", "ChunkPixelFormat_RGB8Packed"}));
     EXPECT_GE(unbound.members, 936);
-    EXPECT_GE(unbound.enumerators, 1710);
+    EXPECT_GE(unbound.enumerators, 1709);
 }
 
 TEST(SimulatedCameraMembers, SetAndReadItsFeatures)
