@@ -1,5 +1,7 @@
 #include <GenApi/EnumeratorTable.h>
 
+#include <GenApi/Access.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <cxxabi.h>
@@ -58,6 +60,19 @@ private:
     std::shared_ptr<const BoundNode> m_node;
     Gc::IEnumeration* m_enumeration;
 };
+
+/// The device's entries with a value that can be chosen now.
+std::vector<const Gc::IEnumEntry*> FindAvailable(Gc::IEnumeration& enumeration, int64_t value)
+{
+    Gc::node_vector nodes;
+    enumeration.GetEntries(nodes);
+    std::vector<const Gc::IEnumEntry*> available;
+    for (Gc::INode* const node : nodes)
+        if (auto* const entry = dynamic_cast<Gc::IEnumEntry*>(node);
+            entry && entry->GetValue() == value && IsReadable(FromLayer(entry->GetAccessMode())))
+            available.push_back(entry);
+    return available;
+}
 
 } // namespace
 
@@ -120,16 +135,16 @@ int EnumeratorTable::GetIndex(const Handle& handle, Operation operation, bool ve
     return Run(operation, [&] {
         const Bound bound(handle);
         const int64_t value = bound->GetIntValue(verify, ignoreCache);
-        return IndexOf(value, m_hasSharedValues ? bound->GetEntry(value) : nullptr);
+        return IndexOf(value, m_hasSharedValues ? FindAvailable(*bound, value) : std::vector<const Gc::IEnumEntry*>());
     });
 }
 
-/// The enumerator of the preferred entry if there is one, else the lowest one with the value.
-int EnumeratorTable::IndexOf(int64_t value, const Gc::IEnumEntry* preferred) const
+/// The lowest enumerator with the value that stands for a preferred entry, or else for any.
+int EnumeratorTable::IndexOf(int64_t value, const std::vector<const Gc::IEnumEntry*>& preferred) const
 {
     std::lock_guard lock(m_mutex);
-    for (size_t i = 0; preferred && i < m_nodes.size(); ++i)
-        if (m_nodes[i] == preferred && m_entries[i] == value)
+    for (size_t i = 0; !preferred.empty() && i < m_nodes.size(); ++i)
+        if (m_entries[i] == value && std::ranges::count(preferred, m_nodes[i]) > 0)
             return int(i);
     const auto found = std::find(m_entries.begin(), m_entries.end(), value);
     if (found == m_entries.end())

@@ -45,7 +45,7 @@ private:
     template <class Body>
     auto Run(Operation operation, Body&& body) const;
     Entry Find(int index) const;
-    int IndexOf(int64_t value, const Gc::IEnumEntry* preferred) const;
+    int IndexOf(int64_t value, const std::vector<const Gc::IEnumEntry*>& preferred) const;
 
     const std::type_info& m_type;
     std::atomic<bool> m_detached = false;

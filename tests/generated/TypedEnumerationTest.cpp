@@ -13,7 +13,7 @@ using namespace Vexmora::GenApi;
 using Vexmora::GenICam::gcstring;
 
 /// A device with the feature "TriggerMode". While "Streaming" is 1, it can't be changed; "Later" can never be chosen, nor
-/// can "Formerly", which has the value of "Off".
+/// can "Formerly", which has the value of "Off" and "AlsoOff".
 class TypedEnumeration : public testing::Test
 {
 protected:
@@ -30,6 +30,7 @@ protected:
     <EnumEntry Name="Off"><Value>9</Value></EnumEntry>
     <EnumEntry Name="Later"><pIsAvailable>Never</pIsAvailable><Value>12</Value></EnumEntry>
     <EnumEntry Name="Formerly"><pIsImplemented>Never</pIsImplemented><Value>9</Value></EnumEntry>
+    <EnumEntry Name="AlsoOff"><Value>9</Value></EnumEntry>
     <Value>9</Value>
 </Enumeration>
 </RegisterDescription>)");
@@ -66,11 +67,13 @@ TEST_F(TypedEnumeration, TellsWrongUseApart)
     EXPECT_EQ(mode.GetValue(), 1);
 }
 
-TEST_F(TypedEnumeration, ReadsAsTheAvailableOneOfTwoEntriesWithOneValue)
+TEST_F(TypedEnumeration, ReadsAsTheLowestAvailableOneOfSeveralEntriesWithOneValue)
 {
     CEnumerationTRef<int> mode;
-    Bind(mode, {"Formerly", "On", "Off"});
-    EXPECT_EQ(mode.GetValue(), 2);
+    for (const auto& names : {std::pair("Off", "AlsoOff"), std::pair("AlsoOff", "Off")}) { // however the device orders them
+        Bind(mode, {"Formerly", "On", names.first, names.second});
+        EXPECT_EQ(mode.GetValue(), 2) << names.first;
+    }
 }
 
 TEST_F(TypedEnumeration, ReadsAndWritesByEnumeratorNameAndDeviceValue)
