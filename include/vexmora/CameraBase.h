@@ -191,7 +191,10 @@ public:
 
 protected:
     ICameraBase() = default;
-    ICameraBase(const ICameraBase&) = delete;
+    /// Takes nothing over: the copy's views are unbound.
+    ICameraBase(const ICameraBase&)
+        : ICameraBase()
+    {}
     ICameraBase& operator=(const ICameraBase&) = delete;
 };
 
@@ -243,6 +246,7 @@ public:
 
 protected:
     CameraBase();
+    CameraBase(const CameraBase&) = delete;
 
     std::shared_ptr<CameraBaseImpl> m_impl; // set by the library's subclass, for the life of the object
 
