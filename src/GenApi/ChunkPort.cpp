@@ -57,9 +57,9 @@ void CChunkPort::InvalidateNode() { port.Call(m_chunk, "InvalidateNode", &Gc::CC
 bool CChunkPort::AttachPort(IPort* attached)
 {
     const std::shared_ptr<const BoundNode> bound = BoundNodeOf(attached);
-    const bool isAttached = port.Call(m_chunk, "AttachPort", &Gc::CChunkPort::AttachPort, InterfaceOf<Gc::IPort>(bound));
-    m_hasNode = m_hasNode || isAttached;
-    return isAttached;
+    if (attached)
+        m_hasNode = IsNode(attached); // also when it is refused
+    return port.Call(m_chunk, "AttachPort", &Gc::CChunkPort::AttachPort, InterfaceOf<Gc::IPort>(bound));
 }
 
 void CChunkPort::DetachPort()

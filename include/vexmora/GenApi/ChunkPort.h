@@ -18,20 +18,20 @@ class VEXMORA_API CChunkPort : public IPortConstruct
 public:
     explicit CChunkPort(IPort* port = nullptr);
 
-    /// RO with a chunk, NA without. These two throw Exception unless the port is attached to a port node.
+    /// RO with a chunk, NA without. These two throw Exception unless the port last given is a node.
     _EAccessMode GetAccessMode() const override;
     virtual _EInterfaceType GetPrincipalInterfaceType() const;
     /// Address 0 is the chunk's first byte. Throws Exception beyond its end, and for every write.
     void Read(void* buffer, int64_t address, int64_t length) override;
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
-    /// Begins anew at another port. Refused while attached to a port node.
+    /// Begins anew at another port. Refused once a port node was given, until DetachPort.
     void SetPortImpl(IPort* port) override;
     _EYesNo GetSwapEndianess() override { return No; }
     /// Lets the features behind the port node be read anew.
     void InvalidateNode();
 
-    /// False, and nothing changes, unless the port is a node with a chunk ID.
+    /// False unless the port is a node with a chunk ID. The port node from before stays attached then.
     bool AttachPort(IPort* port);
     void DetachPort();
 
