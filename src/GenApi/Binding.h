@@ -151,13 +151,32 @@ public:
 
     void Bind(std::shared_ptr<const BoundNode> node)
     {
+        std::shared_ptr<const BoundNode> own;
         std::lock_guard lock(m_mutex);
-        m_node.swap(node); // the old one is destroyed after unlocking: it may be the last share of its node map
+        m_node.swap(node); // the old ones are destroyed after unlocking: they may be the last shares of their node map
+        m_own.swap(own);
+    }
+
+    /// Lets another node answer, until the next Bind, but not for the node map: that stays this one's own.
+    void Replace(std::shared_ptr<const BoundNode> node)
+    {
+        std::lock_guard lock(m_mutex);
+        if (!m_own)
+            m_own = m_node;
+        m_node.swap(node);
+    }
+
+    INodeMap* GetNodeMap() const
+    {
+        std::lock_guard lock(m_mutex);
+        const BoundNode* const node = (m_own ? m_own : m_node).get();
+        return node ? node->Map().Owner() : nullptr;
     }
 
 private:
-    mutable std::mutex m_mutex; // guards the pointer; never held during a call
+    mutable std::mutex m_mutex; // guards the pointers; never held during a call
     std::shared_ptr<const BoundNode> m_node;
+    std::shared_ptr<const BoundNode> m_own; // while another one answers
 };
 
 } // namespace Vexmora::GenApi

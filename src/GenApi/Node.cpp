@@ -163,10 +163,8 @@ bool Node::GetProperty(const gcstring& name, gcstring& value, gcstring& attribut
 
 INodeMap* Node::GetNodeMap() const
 {
-    if (INodeMap* const given = m_nodeMap)
-        return given;
-    const std::shared_ptr<const BoundNode> bound = m_handle->Get();
-    return bound ? bound->Map().Owner() : nullptr;
+    INodeMap* const given = m_nodeMap;
+    return given ? given : m_handle->GetNodeMap();
 }
 
 void Node::GetChildren(node_vector& children, _ELinkType linkType) const

@@ -91,7 +91,7 @@ void PortNode::SetPortImpl(IPort* other)
     const auto* node = dynamic_cast<PortNode*>(other);
     if (!node)
         port<Gc::IPort>.RaiseUnbound("SetPortImpl");
-    m_port->Bind(node->m_port->Get());
+    m_port->Replace(node->m_port->Get());
 }
 
 void PortNode::SetReference(INode* node)

@@ -153,6 +153,13 @@ TEST(Ports, ATakenOverPortServesThePortOperationsOnly)
     EXPECT_EQ(byte, 9);
     EXPECT_TRUE(port == 0);
 
+    Camera other;
+    auto& ofMap = dynamic_cast<PortNode&>(*other.map.GetNode("Device"));
+    ofMap.SetPortImpl(&port);
+    ofMap.Read(&byte, 5, 1);
+    EXPECT_EQ(byte, 9);
+    EXPECT_EQ(ofMap.GetNodeMap(), &other.map);
+
     PortReplay replay;
     replay.SetReference(&port);
     CPortWriteList list;
@@ -262,6 +269,9 @@ TEST(Ports, AChunkPortServesThePortNodeItIsAttachedTo)
     ExpectFailure(VEXMORA_ERR_INVALID_HANDLE, "type Port.", [&] { port.SetPortImpl(node); });
     port.DetachPort();
     EXPECT_EQ(camera.Get<IInteger>("ChunkGain").GetAccessMode(), NA);
+    EXPECT_FALSE(port.AttachPort(dynamic_cast<IPort*>(camera.map.GetNode("Device")))) << "it has no chunk ID";
+    EXPECT_EQ(GetFailure([&] { port.GetAccessMode(); }), "") << "but is a node";
+    port.DetachPort();
     port.SetPortImpl(node);
 }
 

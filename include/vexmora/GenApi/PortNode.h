@@ -20,8 +20,8 @@ public:
     void Read(void* buffer, int64_t address, int64_t length) override;
     void Write(const void* buffer, int64_t address, int64_t length) override;
 
-    /// Takes another port node's port. Only the port operations change, unless the node comes from a node map. Throws
-    /// Exception for a port that is no port node.
+    /// Takes another port node's port. Only the port operations change, unless the node comes from a node map: then all do but
+    /// GetNodeMap(). Throws Exception for a port that is no port node.
     void SetPortImpl(IPort* port) override;
     _EYesNo GetSwapEndianess() override;
     GenICam::gcstring GetChunkID() const override;
