@@ -100,6 +100,16 @@ class HotPluggingTest : public SystemTest
 {
 protected:
     bool IsThere(const std::string& id) { return GetCamera(id).IsValid(); }
+
+    /// An interface that isn't plugged in, so that its cameras can be prepared while nobody looks.
+    void AddUnplugged(const std::string& interface, const std::string& telling = "event")
+    {
+        const auto isThere = [&] { return system->GetInterfaces().GetByInterfaceID(interface.c_str()).IsValid(); };
+        simulate("plug " + interface + " hotplug=" + telling);
+        EXPECT_TRUE(Eventually(isThere));
+        simulate("unplug " + interface);
+        EXPECT_TRUE(Eventually([&] { return !isThere(); })); // or its removal would come in the midst of what follows
+    }
 };
 
 /// By how the producer tells of devices.
@@ -206,10 +216,7 @@ TEST_F(HotPluggingTest, ACameraWhoseSerialNumberCannotBeReadStaysWhileOthersCome
     for (const std::string telling : {"poll", "module"}) {
         for (const bool hasSerialNumber : {true, false}) {
             const std::string interface = "Sim" + std::to_string(++count), id = interface + "/First";
-            simulate("plug " + interface + " hotplug=" + telling);
-            ASSERT_TRUE(Eventually([&] { return system->GetInterfaces().GetByInterfaceID(interface.c_str()).IsValid(); }));
-            simulate("unplug " + interface); // the camera is prepared while nobody looks
-            ASSERT_TRUE(Eventually([&] { return !system->GetInterfaces().GetByInterfaceID(interface.c_str()).IsValid(); }));
+            AddUnplugged(interface, telling);
             simulate("plug " + id);
             if (!hasSerialNumber)
                 simulate("xml " + id + " DeviceSerialNumber WO");
@@ -346,10 +353,10 @@ TEST_F(HotPluggingTest, ATakenCameraIsNamedWhenThereIsNoOtherAndFoundOnceItIsFre
     for (const std::string telling : {"event", "module", "poll"}) {
         SCOPED_TRACE(telling);
         const std::string interface = "Sim" + telling, taken = interface + "/Taken", free = interface + "/Free";
-        const std::string plug = "plug " + interface + " hotplug=" + telling;
-        for (const std::string& command :
-             {plug, "unplug " + interface, "plug " + taken, "set " + taken + " DeviceAccessStatus 4", plug})
-            simulate(command);
+        AddUnplugged(interface, telling);
+        simulate("plug " + taken);
+        simulate("set " + taken + " DeviceAccessStatus 4");
+        simulate("plug " + interface + " hotplug=" + telling);
         std::string failure;
         ASSERT_TRUE(Eventually([&] { return (failure = GetFailure([&] { system->GetCameras(); })) != ""; }));
         EXPECT_EQ(failure.substr(0, 5), "-1004");
@@ -383,6 +390,7 @@ TEST_F(HotPluggingTest, AnUpdateThatFailsKeepsTheChangesForTheNextOne)
     system->UnregisterEventHandler(handler);
 }
 
+#ifndef __SANITIZE_THREAD__ // the order of these locks would be wrong if another thread were searching
 TEST_F(HotPluggingTest, AThreadMayUpdateWhileItHoldsACamerasLock)
 {
     simulate("plug SimNew hotplug=poll");
@@ -395,6 +403,7 @@ TEST_F(HotPluggingTest, AThreadMayUpdateWhileItHoldsACamerasLock)
     EXPECT_TRUE(system->UpdateCameras());
     lock.Unlock();
 }
+#endif
 
 TEST_F(HotPluggingTest, ACameraIsNotJustMissingWhenThereAreNoThreadsForIt)
 {
@@ -404,8 +413,8 @@ TEST_F(HotPluggingTest, ACameraIsNotJustMissingWhenThereAreNoThreadsForIt)
         GTEST_SKIP() << "a sanitiser gives threads stacks of its own size";
     } catch (const std::system_error&) { // as it should be
     }
-    for (const char* command : {"plug SimNew", "plug SimNew/Cam0", "unplug SimNew"})
-        simulate(command);
+    AddUnplugged("SimNew");
+    simulate("plug SimNew/Cam0");
     const std::pair<std::string, const char*> cases[] = {{"SimGEV/Cam1", "SimGEV/Cam1"}, {"SimNew", "SimNew/Cam0"}};
     for (const auto& [arrival, camera] : cases) {
         SCOPED_TRACE(arrival);
