@@ -373,7 +373,7 @@ void InterfaceImpl::RaiseRefusal() const
         std::lock_guard lock(m_mutex);
         refusal = m_refusal;
     }
-    if (refusal && IsValid())
+    if (refusal && IsValid() && !AwaitedThread::IsThis())
         std::rethrow_exception(refusal);
 }
 

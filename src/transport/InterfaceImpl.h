@@ -66,7 +66,8 @@ public:
     CameraList GetCameras(bool update);
     /// Publishes the cameras that are there now and can be opened. Gives whether any has come or gone since the last call.
     bool UpdateCameras();
-    /// Throws why the last search couldn't open a camera, if there was one: for a client who would get an empty list.
+    /// Throws why the last search couldn't open a camera, if there was one: for a client who would get an empty list. Does
+    /// nothing on an awaited thread, which can't search.
     void RaiseRefusal() const;
     /// Whether a client holds a camera that is still there.
     bool IsCameraInUse();
