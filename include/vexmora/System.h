@@ -52,8 +52,8 @@ public:
     virtual void UpdateInterfaceList() = 0;
 
     /// The cameras of all interfaces. A camera that was found before is the same object again, also when it has been away.
-    /// Without an update: those that the last one found. One that can't be opened, mostly because another process has it, is
-    /// missing, and the log names it; each update looks for it again. An update may search on threads of its own: don't hold a
+    /// Without an update: those that the last one found. A new one that can't be opened, mostly because another process has it,
+    /// is missing, and the log names it; each update looks for it again. An update may search on threads of its own: don't hold a
     /// camera's GetLock() meanwhile.
     /// @throws Exception: there are cameras, but none can be opened. The message names one, with VEXMORA_ERR_RESOURCE_IN_USE when
     /// another process has it. Or the search fails, with VEXMORA_ERR_RESOURCE_EXHAUSTED when this process may start no more
@@ -61,7 +61,8 @@ public:
     virtual CameraList GetCameras(bool updateInterfaces = true, bool updateCameras = true) = 0;
 
     /// Looks for cameras on every interface. True if any has come or gone since the last update: one that another process had
-    /// comes when it can be opened.
+    /// comes when it can be opened. The search is made on this thread, which may hold a camera's GetLock() while no other thread
+    /// searches.
     /// @throws Exception: the search fails
     virtual bool UpdateCameras(bool updateInterfaces = true) = 0;
 
