@@ -39,8 +39,13 @@ int main(int count, char** arguments)
     Plugging plugging;
     try {
         SystemPtr system = System::GetInstance();
-        std::cout << system->GetCameras().GetSize() << " cameras; watching for " << duration.count() << " s\n";
         system->RegisterEventHandler(plugging);
+        try {
+            std::cout << system->GetCameras().GetSize() << " cameras\n";
+        } catch (const Exception& e) { // other programs have them all
+            std::cerr << e.what() << '\n';
+        }
+        std::cout << "Watching for " << duration.count() << " s\n";
         std::this_thread::sleep_for(duration / 2.0);
         if (plugging.arrivals == 0)
             PlugInSimulatedCamera(system);

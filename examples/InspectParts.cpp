@@ -71,7 +71,7 @@ public:
                 else
                     std::cerr << "Waiting for camera " << m_serial << '\n';
             } catch (const Exception& e) {
-                std::cerr << m_serial << ": " << e.what() << '\n';
+                std::cerr << "Waiting for camera " << m_serial << ": " << e.what() << '\n';
             }
             std::this_thread::sleep_for(500ms);
         }

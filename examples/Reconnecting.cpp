@@ -51,7 +51,7 @@ void Run(const SystemPtr& system, const std::string& serial)
             else
                 std::cerr << "Waiting for camera " << serial << '\n';
         } catch (const Exception& e) {
-            std::cerr << e.what() << '\n';
+            std::cerr << "Waiting for camera " << serial << ": " << e.what() << '\n';
         }
         if (!isEnding)
             std::this_thread::sleep_for(std::chrono::seconds(1));
